@@ -13,15 +13,15 @@
 #include "support/seed.h"
 
 namespace {
-// Gives each test the same random numbers in every run, and clears what earlier tests have left. So a test that fails
-// does so again.
+// Makes failures reproducible: each test starts with the same random seed in every run, and without the leftovers of
+// earlier tests.
 class Repeatable : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override {
-        // A new Game resets the content. Some tests ask for content before they make their Game, and an earlier test
-        // may have replaced content without making one.
+        // A new Game resets the content, which an earlier test may have replaced without creating a Game. Some tests
+        // load content before they create theirs.
         const Game fresh;
         SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
-        setenv("TOLLMARK_SEED", std::to_string(testSeed()).c_str(), true);  // also for the programs that tests start
+        setenv("TOLLMARK_SEED", std::to_string(testSeed()).c_str(), true);  // also for programs that the tests start
     }
     void OnTestEnd(const testing::TestInfo& test) override {
         if (test.result()->Failed())
@@ -29,15 +29,15 @@ class Repeatable : public testing::EmptyTestEventListener {
     }
 };
 
-// A test that hangs ends the program, so that somebody can say which it was. The limit is for the processor's time, in
-// all threads together, as by the clock every test takes many times longer on a busy machine. A test that waits for
-// ever needs no such time: it ends after three times the limit by the clock. The suites named Long… may take their
-// time, and so may all sounds.
+// Kills the program if a test hangs, so that the output shows which test it was. The limit is CPU time, summed over all
+// threads, because wall-clock time depends on how busy the machine is. A test that waits forever uses hardly any CPU
+// time, so it is killed after three times the limit in wall-clock time. Suites named Long… and SoundContent have no
+// limit.
 class Limited : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo& test) override {
         const std::string_view suite = test.test_suite_name();
         const bool isLong = suite.substr(suite.rfind('/') + 1).starts_with("Long") || suite == "SoundContent";
-        const char* seconds = std::getenv("TOLLMARK_TEST_SECONDS");  // not while somebody debugs
+        const char* seconds = std::getenv("TOLLMARK_TEST_SECONDS");  // not set while debugging
         if (seconds && !isLong) limit(std::atoi(seconds));
     }
     void OnTestEnd(const testing::TestInfo&) override { limit(0); }
@@ -51,7 +51,7 @@ class Limited : public testing::EmptyTestEventListener {
 
 int main(int count, char** arguments) {
     testing::InitGoogleTest(&count, arguments);
-    // The programs in this folder come first, so that no test opens a page in a real browser.
+    // This folder comes first in PATH, because its fake xdg-open keeps tests from opening a page in a real browser.
     const std::string programs = std::filesystem::absolute("tests/support/programs").string();
     const char* path = std::getenv("PATH");
     setenv("PATH", (path ? programs + ":" + path : programs).c_str(), true);

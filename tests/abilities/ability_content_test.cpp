@@ -1,5 +1,5 @@
-// Finds mistakes in the abilities' content that would otherwise show only when an ability triggers and hangs, throws or
-// shows nothing.
+// Checks the content of all abilities. Without these tests, an error in it would only show in the game: the ability
+// would hang, throw or show nothing.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -65,7 +65,7 @@ TEST(AbilityContent, EachPreviewShowsTheHolder) {
     }
 }
 
-// The driver fails the test for each ability that cannot be activated.
+// An ability that cannot be activated logs an error, which fails the test.
 TEST(AbilityContent, AllAbilitiesCanBeActivated) {
     AbilityQuarry game({{"all", 10}});
     size_t abilities = 0;

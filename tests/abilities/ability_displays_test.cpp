@@ -1,4 +1,5 @@
-// The displays that all kinds share, in the running game.
+// Tests the parts of an ability's presentation that all abilities share, such as the popup and the cast, in the running
+// game.
 #include <gtest/gtest.h>
 
 #include "abilities/ability_quarry.h"
@@ -28,7 +29,7 @@ GallerySample activationSample(const char* state, int wumble, const char* abilit
              [=](Driver&) {
                  publish(UIShowAbilityActivationPopupEvent{wumble, ability ? AbilityQuarry::idOf(ability) : 0, {}, {}});
              },
-         .after = 0.4});  // at the top of its jump
+         .after = 0.4});  // at the top of the Wumble's jump
 }
 const GallerySample activationSamples[] = {activationSample("Rare", Tuppet, nullptr),
                                            activationSample("Epic", Sorbie, "Blizzard"),

@@ -1,4 +1,3 @@
-// All Wumbles together, in the real campaign.
 #include <gtest/gtest.h>
 
 #include <algorithm>

@@ -213,7 +213,7 @@ public:
 
     void TestBody() override {
         AbilityQuarry game({_row.wumble}, _row.map);
-        const int atTheStart = game.timesResolved(_row.ability);  // some come with each new level
+        const int atTheStart = game.timesResolved(_row.ability);  // some abilities trigger at the start of each level
         game.force(_row.ability);
         playUntilItTriggers(game);
         game.wait(0.25);
@@ -233,7 +233,7 @@ public:
         } else {
             EXPECT_EQ(game.whatIsHeld(), "");
             _row.check(game);
-            game.kill();  // the end of the display has saved
+            game.kill();  // the game was saved when the presentation ended
             game.start();
         }
         game.backToLevel();
@@ -279,7 +279,8 @@ private:
         game.waitUntil("the level ends", [&] { return game.shows(TollmarkPanelIds::SPLASH_SCREEN); });
         game.backToLevel();
     }
-    // The gold that no grant has brought. It changes only when something is bought, or a grant is lost.
+    // Returns the gold that did not come from a recorded grant. It only changes if something is bought, or if a grant
+    // is lost.
     static double unearnedGold(const AbilityQuarry& game) {
         double gold = game.wallet(CurrencyTypes::Gold);
         for (const GrantCurrencyEvent& each : game.grants) gold -= each.Type == CurrencyTypes::Gold ? each.Amount : 0;

@@ -9,36 +9,26 @@ class IncomeGeneratorInstance;
 class ObstacleInstance;
 class WorkerInstanceBase;
 
-// A Wumble by the name of its file. Its level counts from 1; the fourth brings a second ability.
+// A Wumble that the player owns. Levels count from 1. Some Wumbles unlock a second ability at level 4.
 struct OwnedWumble {
-    std::string name;  // "all" means all that are found without an event
+    std::string name;  // file name; "all" stands for every Wumble that is found outside events
     int level = 1;
 };
 
-// The whole game in two levels of one small map, with nothing unlocked but Wumbles, income and the launcher. It begins
-// when casts are shown. Nobody digs unless a test puts a worker beside something.
-//
-//     12  #EEEEE#    E  the last gate
-//     11  #EEEEE#
-//     10  .ooooo.
-//      9  .......
-//      8  #GGGGG#    G  a checkpoint
-//      7  #GGGGG#
-//      6  .......
-//      5  BB.ooo.    B  a building
-//      4  BB.ooo.       (4, 4) is walled in
-//      3  ...owo.    w  weaker than the others
-//   0..2  .......
+// The whole game, with two levels that have the same small map. Only Wumbles, the income of buildings, random obstacle
+// rewards and the launcher are unlocked. The constructor waits until abilities can play their cast animation. Nobody
+// digs unless a test places a worker next to an obstacle.
 struct AbilityQuarry : Driver {
     static constexpr GridVector Building{0, 4}, Checkpoint{1, 7}, FinalGate{1, 11}, Weak{4, 3}, WalledIn{4, 4};
     static const char* const StandardMap;
 
-    // The map has the form of oneLevel's, and the legend above.
+    // `map` has the same format as in oneLevel(), with four more symbols: "w" is a weak obstacle, "L" one of 2 x 2
+    // cells, "B" a building (2 x 2), and "G" a checkpoint (5 x 2).
     explicit AbilityQuarry(const std::vector<OwnedWumble>& wumbles, std::string_view map = StandardMap,
                            Player player = {});
     static Player playerWith(const std::vector<OwnedWumble>& wumbles, std::string_view map = StandardMap,
                              Player player = {});
-    // An ability or a Wumble by its name.
+    // Returns the asset of an ability or Wumble by its file name. Throws if there is none.
     template <class T>
     static T& authored(const std::string& name) {
         for (T* asset : GlobalElementRegister::AllAssetsOfType<T>()) {
@@ -47,24 +37,29 @@ struct AbilityQuarry : Driver {
         throw Error("There is no {} '{}'", typeName<T>(), name);
     }
 
-    static ElementId idOf(const std::string& ability);                      // by the name of its file
-    void force(const std::string& ability);                                 // at its next occasion, whatever its chance
-    static void tune(const std::string& ability, std::string_view fields);  // as in its file, until the next start
+    static ElementId idOf(const std::string& ability);  // by its file name
+    void force(const std::string& ability);             // triggers it at the next opportunity, whatever its chance
+    // Overrides fields of an ability's asset until the next start. `fields` is a JSON object.
+    static void tune(const std::string& ability, std::string_view fields);
 
-    // What sets abilities off. Each ends with the player's last touch.
+    // These functions perform the actions that trigger abilities. Most of them return before the ability has taken
+    // effect.
+
     WorkerInstanceBase& addWorker(GridVector cell, int levelIndex = 0);
-    void merge(int levelIndex = 0);  // two new workers, at (3, 0)
+    void merge(int levelIndex = 0);  // merges two new workers at (3, 0)
     void activateBuilding();
-    void automateBuilding();  // without touches; abilities do not hear of the activation
+    void automateBuilding();  // does not trigger the abilities that react to an activation
     void upgradeToMilestone();
     void openCheckpoint();
     void dig(GridVector cell);
     void enterNextLevel();
 
-    // What came of it, also before a restart.
+    // These functions return what the abilities have done, and the state of the level. Counts and lists include what
+    // happened before a restart.
+
     int timesResolved(const std::string& ability) const;
     std::vector<double> goldFromAbilities() const;
-    double damageAt(GridVector cell) const;  // of an obstacle that still stands
+    double damageAt(GridVector cell) const;  // fails if there is no obstacle on the cell
     int damagedObstacles() const;
     double dpsAtLevel(int levelIndex) const;
     double incomePerSecond() const;
@@ -77,25 +72,27 @@ struct AbilityQuarry : Driver {
 };
 
 bool isFlyingOut(Driver& game, std::string_view text);
-std::vector<SceneObject*> inUse(std::string_view name);  // the instances of a prefab that are out of their pool
+std::vector<SceneObject*> inUse(std::string_view name);  // returns the active instances of a pooled prefab
 
-// A row in the table of all kinds, in that kind's file of tests:
+// Registers the tests of one ability. Each ability has a row in its test file:
 //
 //     const KindRow goad({.ability = "Goad", .wumble = {"Whisket"}, .cause = …, .check = …});
 //
-// It becomes five tests, in which the display is watched to its end, with or without a forced save meanwhile, cut
-// short, or ended by leaving the level or closing the window. In each the forced ability takes effect once, `check`
-// passes before and after a restart, and nothing is left held. tools/gallery --flow 'AbilityKinds.Goad_Watched' FOLDER
-// draws the display.
+// Each row becomes five tests, in which the ability's presentation is watched to its end, watched with a forced save in
+// between, cut short, ended by leaving the level, or ended by closing the window. In each test, the forced ability must
+// take effect exactly once, and `check` must pass, also after a restart. To draw the presentation:
+//
+//     tools/gallery --flow 'AbilityKinds.Goad_Watched' FOLDER
 struct KindRow {
     struct Description {
         std::string ability;
-        std::string variant;  // where a kind has several rows
+        std::string variant;  // distinguishes the rows of an ability that has several
         OwnedWumble wumble;
         std::string map = AbilityQuarry::StandardMap;
-        std::function<void(AbilityQuarry& game)> cause;  // popups between it and the trigger are tapped away
+        // performs the action that triggers the ability; the test then closes any popups until the ability triggers
+        std::function<void(AbilityQuarry& game)> cause;
         std::function<void(AbilityQuarry& game)> check;
-        bool isInstant = false;  // it may take effect before its display has run for a quarter of a second
+        bool isInstant = false;  // whether the ability may take effect in the first 0.25 s of its presentation
     };
     explicit KindRow(Description description);
 };

@@ -1,4 +1,4 @@
-// The service and the visualiser, with a kind and displays that only write down what happens to them.
+// Tests the ability service and the visualiser with a fake ability that only records which of its parts are called.
 #include <utility>
 
 #include "abilities/framework/AbilityService.h"
@@ -105,7 +105,8 @@ struct ProbeClock : LivingObject, ITimeService {
     void set(double seconds) { _nowTicks = (DateTime::Of(2026, 3, 4, 12) + TimeSpan::FromSeconds(seconds)).Ticks(); }
 };
 
-// The fields are added to the files of the ability and of the visualiser.
+// A level with a fake ability. The parameters are JSON fields to add to the ability's asset and to the visualiser
+// settings.
 struct ProbeLevel : LivingObject {
     explicit ProbeLevel(const std::string& abilityFields = R"("SupportedVisualisationMethods": "None")",
                         const std::string& visualiserFields = R"("AnimationSequenceCooldown": 10)")

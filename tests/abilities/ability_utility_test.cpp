@@ -14,7 +14,8 @@ struct Effect : AbilityResult {
     Json GetAbilityData() const override { return {}; }
 };
 
-// Two kinds trigger. Each is shown for a second and takes effect in the middle.
+// Fakes the ability service and the visualiser. Dragon's Breath never triggers. Other abilities play for one second,
+// and take effect halfway through.
 struct Abilities : DummyAbilityService, IAbilityVisualiser {
     std::optional<TriggerResult> TryTriggerAbility(const std::type_info& type, const ITriggerContext*) override {
         if (type == typeid(DragonsBreathAbility)) return {};
@@ -44,7 +45,7 @@ TEST(AbilityUtility, KeepsEachTurnUntilItsEffectAndLetsItWaitForTheOneBefore) {
     utility.Promise({SodaWave, DragonsBreath});
     run(utility.TryTriggerAbilitieSequenceAsync());
     utility.Promise({NervousPace});
-    run(utility.TryTriggerAbilitieSequenceAsync());  // from elsewhere, meanwhile
+    run(utility.TryTriggerAbilitieSequenceAsync());  // called again while the first sequence is still running
     const struct {
         double until;
         std::vector<AbilityTurns> waiting;

@@ -1,5 +1,5 @@
-// Whenever the game is killed, and whatever was saved last: the save has both what set an ability off and what the
-// ability has done, or neither.
+// Whenever the game is killed, the save must contain both the event that triggered an ability and the ability's effect,
+// or neither.
 #include <gtest/gtest.h>
 
 #include "abilities/ability_quarry.h"
@@ -13,11 +13,11 @@
 #include "level/pickups/LevelCurrencyFactory.h"
 
 namespace {
-// Plays a scene again and again. Each time it is killed a little later, right after the game was made to save, until
-// the scene is over before the kill.
+// Repeats a scene, and kills the game a little later each time, right after requesting a save. Stops once the scene has
+// finished before the kill.
 struct Kills {
     std::vector<OwnedWumble> wumbles;
-    double step;  // seconds between two kills
+    double step;  // how much later each kill is than the previous one, in seconds
     std::function<void(AbilityQuarry& game)> prepare, scene, check;
 
     void play(bool isForced) const {
@@ -59,7 +59,7 @@ TEST(LongKills, LoseNoAbilityOfANewLevel) {
     };
     const auto begin = [](AbilityQuarry& game) { game.wait(12); };
     const auto expectBoth = [](AbilityQuarry& game) {
-        if (game.level() == 1) return;  // its end was not saved
+        if (game.level() == 1) return;  // the end of level 1 was not saved
         const auto& abilities = *game.account().MainCampaignData->CurrentLevelState->AbilitySaveData;
         EXPECT_TRUE(abilities.Turns.empty());
         EXPECT_NEAR(game.damageAt({5, 3}), 55 * game.dpsAtLevel(0), 1e-3) << "by one wave";

@@ -251,7 +251,7 @@ TEST(LinkingFlow, EveryWayOutFreesThePlayer) {
     openSettings(game);
     tapAndSee("Link", "Link", 1);
     game.expectError("onnection");
-    game.service<LocalSignIn>().Next = LocalSignIn::Outcomes::NoToken;  // the second try gets one
+    game.service<LocalSignIn>().Next = LocalSignIn::Outcomes::NoToken;  // applies to the next sign-in only
     game.service<LocalBackend>().DropNext("Link");
     tapAndSee("Link", "Link", 0);
     EXPECT_EQ(game.text(POPUP_SETTINGS, "Account/Name"), "No connection");
@@ -268,7 +268,7 @@ std::string giftText(const std::string& showPopup, const std::string& more = "",
 std::string giftOrder(const char* showPopup, const char* more = "") {
     return format(R"({{"PlayerData": {{"Gift": {}}}}})", giftText(showPopup, more));
 }
-// Sends the gift without the file of orders, which would refuse a gift with a mistake.
+// Writes the gift directly to the backend, because operator orders with an invalid gift would be rejected.
 void sendGift(Driver& game, const std::string& gift) {
     const Task<Answer<>> sent = game.service<LocalBackend>().UpdateUserData({{"Gift", gift}});
     game.waitUntil("the gift", [&] { return sent.done(); });
@@ -292,7 +292,7 @@ TEST(GiftFlow, ShowsItsRewardsIfItSaysSo) {
     }
 }
 
-// The gift also has a reward without a mistake.
+// The gift also contains a valid reward. It must not be granted until the invalid one has been corrected.
 TEST(GiftFlow, WithAMistakeInOneRewardStaysWholeUntilItIsMended) {
     for (const char* reward : {R"({"RewardType": "Gems", "RewardData": {"Amount": "50"}})",
                                R"({"RewardType": "SpecificCard", "RewardData": {"CardID": "Fugde", "Amount": "50"}})",
@@ -333,8 +333,8 @@ TEST(GiftFlow, ThatIsNotUnderstoodStaysUntilItIsMended) {
     }
 }
 
-// The gift's popup waits behind the one with the earnings of the time away. A break drops all popups that wait, and
-// after a long break the level is built anew.
+// The gift's popup is queued behind the offline earnings. Reloading the level after a long pause clears the queue, but
+// the gift must still be shown.
 TEST(GiftFlow, IsSeenAlsoWhenTheLevelIsBuiltAnewBeforeItsTurn) {
     Driver game({.level = 2, .collectsEarnings = false});
     game.close();
@@ -427,7 +427,7 @@ TEST(GiftFlow, EachHasItsOwnMessageAndRewards) {
 
 TEST(GiftFlow, AllThatAnotherPopupHasPassedOverComeAgain) {
     Driver game;
-    game.wait(3);  // until nothing greets any more
+    game.wait(3);  // until the popups at the start are over
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
     publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});
     for (int i = 0; i < 3; ++i) {
@@ -444,8 +444,8 @@ TEST(GiftFlow, AllThatAnotherPopupHasPassedOverComeAgain) {
     }
 }
 
-// The gift's popup may have to wait until the start has shown the rewards that were not seen last time. The gift must
-// not be among these.
+// At the start, the game shows rewards that the player has not seen yet. A gift whose popup is still waiting must not
+// be among them.
 TEST(GiftFlow, ComesAsAPresentThoughAnotherPopupHasPassedItOver) {
     Driver game({.startsByHand = true});
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
@@ -456,7 +456,7 @@ TEST(GiftFlow, ComesAsAPresentThoughAnotherPopupHasPassedItOver) {
     game.service<TollmarkPlayfabService>().GiftedRewardData =
         AllGiftedRewardData{"True", "Gift_Welcome", {{"DirectCurrency", {{"CurrencyType", "Gem"}, {"Amount", "50"}}}}};
     publish(UIShowGiftingPopupEvent());
-    publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});  // passes it over
+    publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});  // clears the popup queue, including the gift
     game.getTo(POPUP_GIFTING);
     EXPECT_TRUE(screens.empty());
     game.tap(POPUP_GIFTING, "Claim");
@@ -464,7 +464,8 @@ TEST(GiftFlow, ComesAsAPresentThoughAnotherPopupHasPassedItOver) {
     EXPECT_EQ(screens.size(), 1u);
 }
 
-// If the game is killed after the backend has erased the first gift, the save still has its note of that gift.
+// If the game is killed right after the backend has erased the first gift, the save still contains that gift's hash. An
+// identical second gift must be granted all the same.
 TEST(GiftFlow, ComesTwiceIfTheOperatorsSendTheSameAgain) {
     Driver game;
     const double gems = game.wallet(CurrencyTypes::Gem);
@@ -503,7 +504,7 @@ TEST(GiftFlow, ArrivesOnceWhereverTheGameIsKilled) {
     }
 }
 
-// The first reward asks for a save before the second is given.
+// The first reward requests a save before the second one is granted.
 TEST(GiftFlow, AKillBetweenItsRewardsDoublesNone) {
     Driver game;
     const KillAt<GrantCardsEvent> moment(game);
@@ -638,7 +639,7 @@ TEST(RatingFlow, LeadsToTheSupportOrToTheStore) {
         EXPECT_EQ(game.service<Preferences>().has("_appReviewed"), stars == 4);
         if (stars == 3) game.backToLevel();
     }
-    game.kill();  // on the store's page
+    game.kill();  // while the store page is open
     game.start();
     EXPECT_TRUE(game.service<Preferences>().has("_appReviewed"));
 }

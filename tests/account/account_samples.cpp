@@ -12,7 +12,7 @@ using namespace TollmarkPanelIds;
 
 void open(Driver& game, PanelID panel) { game.service<UIPanelService>().Show(panel); }
 
-// The panel as it opens, and then after a tap on each of these.
+// Shows the panel after tapping the elements at the paths in `taps`, in this order.
 GallerySample plain(PanelID panel, std::string state = "", std::vector<std::string> taps = {}) {
     return GallerySample({.panel = panel, .state = state, .player = {.level = 2}, .show = [=](Driver& game) {
                               open(game, panel);

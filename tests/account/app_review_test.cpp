@@ -17,7 +17,7 @@ Player whoHasReviewed(int times, int level) {
             }};
 }
 
-// Whatever else greets the player at this level is closed.
+// Returns whether the game asks for a review. Closes other popups that appear first.
 bool isAsked(Driver& game) {
     for (int i = 0; i < 3 && !game.shows(POPUP_RATE_US); ++i) {
         if (i > 0) game.backToLevel();

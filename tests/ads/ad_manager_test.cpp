@@ -1,4 +1,4 @@
-// The advertising package over the local stand-in, without the game.
+// Tests AdManager with the local stand-in for the ad mediation SDK, independently of the game's own ad service.
 #include <gtest/gtest.h>
 
 #include "ads/watching/package/AdManager.h"

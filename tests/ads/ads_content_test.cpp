@@ -1,4 +1,4 @@
-// What the code of videos and boosts takes for granted of every campaign.
+// Checks what the code for ads and boosts assumes about the content of every campaign.
 #include <gtest/gtest.h>
 
 #include <utility>

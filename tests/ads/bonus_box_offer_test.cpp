@@ -102,7 +102,7 @@ TEST(BonusBoxOffer, SellsItsWorkerForExactlyItsGems) {
     Finder game;
     const auto& offers = game.record<UIShowAdWatchBonusBoxPopupEvent>();
     const auto& shortfalls = game.record<UIShowNotEnoughGemsPopupEvent>();
-    removeAds(game);  // which makes no difference
+    removeAds(game);  // must make no difference to an offer for gems
     openBox(game, GemPurchase, "GemWorker");
     EXPECT_FALSE(game.sees(OFFER, "Video"));
     game.grant(CurrencyTypes::Gem, offers[0].GemCostAmount - 1 - game.wallet(CurrencyTypes::Gem));

@@ -92,7 +92,7 @@ TEST(IncomeBoosts, AddUpToTheirCapAndSurviveTheClock) {
     using enum BoostStatesTypes;
     const struct {
         const char* name;
-        int startsIn, lasts;  // minutes, of the boost in the save
+        int startsIn, lasts;  // start (relative to now) and duration of the saved boost, in minutes
         int left, afterAVideo;
         BoostStatesTypes state;
     } cases[] = {{"running", -10, 40, 30, 90, Active},
@@ -126,9 +126,9 @@ TEST(IncomeBoosts, AVideoPaysItsWholeHourAlsoWhenTheLastOneRanOutMeanwhile) {
     EXPECT_EQ(game.minutes(), 60);
 }
 
-// The boosts run while the player is away, and some end meanwhile.
+// The player is away while a boost is running. Some of the boosts end before the player returns.
 TEST(IncomeBoosts, CountForExactlyTheTimeThatTheyRan) {
-    enum Ways { Closed, Minimised, OneStep };  // OneStep: as the level catches up with a short time away
+    enum Ways { Closed, Minimised, OneStep };  // OneStep: a single time step, as after a short absence
     const struct {
         const char* name;
         Ways way;
@@ -160,14 +160,14 @@ TEST(IncomeBoosts, CountForExactlyTheTimeThatTheyRan) {
         }
         const int plainMinutes = std::max(0, each.minutesAway - each.boostMinutes);
         const double expected = perMinute * (2 * each.minutesAway - plainMinutes);
-        EXPECT_NEAR(paid, expected, perMinute / 10);  // the game runs for some seconds, too
+        EXPECT_NEAR(paid, expected, perMinute / 10);  // tolerance for the few seconds that the game runs
         game.backToLevel();
         const double factor = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond() * 60 / perMinute;
         EXPECT_EQ(factor, plainMinutes ? 1 : 2);
     }
 }
 
-// Skipped time is paid at once, with the boosts that run at that moment.
+// The income for skipped time is paid at once, with the boosts that are active at that moment.
 TEST(IncomeBoosts, CountForAllOfASkippedTimeOrForNone) {
     Booster game;
     const auto skip = [&game](double seconds) {

@@ -113,7 +113,7 @@ TEST(VizeDozid, IsBoughtMergesWorkersReplaysTheNightAndAsksToComeBack) {
 
 TEST(VizeDozid, ComesOnceForNothingAndStaysThreeDaysAtMost) {
     Subject game;
-    publish(GrantVizeDozidEvent{30});  // a prize is not the guide's gift
+    publish(GrantVizeDozidEvent{30});  // time won as a prize, not the free visit from the tutorial
     EXPECT_FALSE(game.sees(HUD, "VizeDozid/Unlocked/Badge/Call"));
     game.king().GiveFreeVisit();
     EXPECT_TRUE(game.sees(HUD, "VizeDozid/Unlocked/Badge/Call"));
@@ -140,7 +140,7 @@ TEST(VizeDozid, ComesOnceForNothingAndStaysThreeDaysAtMost) {
 }
 
 TEST(VizeDozid, AsAPrizeDressesTheWorkersToo) {
-    for (const int prizes : {1, 11}) {  // eleven are shown on one board
+    for (const int prizes : {1, 11}) {  // more than ten prizes are combined on one screen
         SCOPED_TRACE(prizes);
         Subject game;
         const auto& dressings = game.record<OnVizeDozidVisualsUpdatedEvent>();
@@ -192,7 +192,7 @@ TEST(VizeDozid, PaidForInAnEventThatEndsBeforeHeArrivesHelpsAtHome) {
     payAtStore(game);
     game.restart(TimeSpan::FromHours(80));
     game.wait(2);
-    game.restart();  // the start before has only found out that the event is over
+    game.restart();  // the previous start only detected that the event was over
     game.wait(2);
     EXPECT_EQ(game.minutesLeft(), 4 * 60);
 }
@@ -265,7 +265,7 @@ TEST(VizeDozid, InAnEventIsItsOwnAndNotSoldBeyondItsEnd) {
     EXPECT_FALSE(game.shows(KING)) << "so he does not ask to come back";
 }
 
-// The workers at home have nothing to do until he wakes them.
+// The workers in the main campaign are idle until the king (Vize Dozid) wakes them.
 TEST(VizeDozid, WonForHomeInAnEventWaitsThereForThePlayer) {
     Subject game(inAnEvent(11));
     for (int i = 0; i < 6; ++i) {
@@ -301,7 +301,7 @@ TEST(VizeDozid, IsNotSoldInAnEventBeforeHeWasAtHomeButSeenWhileHeIsAwake) {
     }
 }
 
-// One worker digs at one obstacle that outlasts the night. Vize Dozid stays for only one of the eight hours.
+// One worker digs at an obstacle that outlasts the night. The king (Vize Dozid) doubles the damage for one hour only.
 TEST(VizeDozidReplay, WorksEachHourOnceAtItsOwnDamage) {
     const struct {
         const char* name;

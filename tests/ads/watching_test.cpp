@@ -1,4 +1,4 @@
-// Videos in the running game, by the panel of the doubled income.
+// Tests rewarded ads in the running game, with the popup that doubles the income.
 #include <gtest/gtest.h>
 
 #include <cmath>

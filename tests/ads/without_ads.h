@@ -3,7 +3,7 @@
 #include "ads/api/IIncomeBoostsService.h"
 #include "ads/api/IVizeDozidService.h"
 
-// For small games in which videos, and what they earn, play no part.
+// Dummy services for tests in which ads and their rewards play no part.
 
 struct NoAds : LivingObject, IAdsService {
     bool HasAdLoaded() const override { return false; }

@@ -116,7 +116,8 @@ TEST(AnalyticsFlow, WhoDeclinesLeavesNothingAndPlaysTheSameGame) {
     EXPECT_EQ(play(true), play(false));
 }
 
-// Gives the analytics and each partner something to write, and returns all that is in the folder afterwards.
+// Triggers events for the game's own analytics and for each partner. Returns the partners' log, followed by the names
+// of the game's own events.
 std::string folderAfterSomePlay(Driver& game) {
     game.backToLevel();
     game.tap(HUD, "IncomeBoost");
@@ -260,7 +261,7 @@ TEST(AnalyticsFlow, AnErrorOfTheStartReachesTheCrashReportsOnceAndTheSupportsPag
     EXPECT_TRUE(
         std::ranges::count(*ZendeskContextRecorder::Contexts, "Custom: Level_Entered", &ZendeskContext::Message));
 
-    game.expectError("H4sI");  // how every payload begins
+    game.expectError("H4sI");  // the start of every compressed payload: a gzip header in base64
     game.write("Support Options", "CompressedMessage", game.service<ErrorLogger>().GetCompressedJson());
     const std::string printout = game.printed("Support Options", "PrintDecompressedMessage");
     EXPECT_NE(printout.find("Log: The oven is cold \nCount: 1 \nTrace: TestBody"), printout.npos) << printout;

@@ -98,7 +98,8 @@ TEST(AnalyticsReporter, EachMessageGivesItsEventAndEachKeyHasAValue) {
     expect(ConsumableAnalyticEvent(), "consumableEvent");
 }
 
-// Who renames an enumerator of SharedParameter changes what IAnalytics gets.
+// The enumerators of SharedParameter are also the parameter names that IAnalytics receives, so renaming one changes the
+// events.
 TEST(AnalyticsReporter, SharedParametersAreKnownByTheirNamesAndOrder) {
     Driver game(atTheGate());
     publish(PausePerformanceTrackingEvent());
@@ -210,7 +211,7 @@ TEST(AnalyticsReporter, EveryProductThatCostsMoneyCanBeReported) {
     const IAPData& pinch = *game.service<IAPService>().FindIAPData("GemsPinch");
     EXPECT_EQ(bought["transactionParameters"]["priceActual"], format("{:.2f}", pinch.IAPProduct->metaData.price));
 
-    for (const IAPData* product : game.service<IAPService>().AllIAPData()) {  // none logs an error
+    for (const IAPData* product : game.service<IAPService>().AllIAPData()) {  // none of them may log an error
         if (product->IAPProduct)
             publish(
                 TransactionAnalyticEvent{.TransactionClassification = FromIAP, .ProductDetails = {.IAPData = product}});
@@ -281,7 +282,7 @@ TEST(AnalyticsReporter, VideosAreCountedBySourceAndDateAlsoWithoutConsent) {
     EXPECT_EQ(number(Started, "Box"), 2);
     EXPECT_EQ(number(Finished, "Box"), 2);
     EXPECT_EQ(number(Started, "Wheel"), 1);
-    game.pause(TimeSpan::FromHours(31 * 24));  // the same day of the next month
+    game.pause(TimeSpan::FromHours(31 * 24));  // until the same day of the next month
     EXPECT_EQ(number(Started, "Box"), 1);
 }
 
@@ -352,7 +353,8 @@ TEST(FPSTracker, RoundsAsSinglePrecisionDoesAndSkipsFramesOfNoLengthAndRests) {
     frames.UpdateFrameTiming(0.1f, 0);
     game.run(10);
     FramePace().nextFrame();
-    frames.UpdateFrameTiming(0.1f, 1);  // nobody has touched the game for long, so it rests
+    // This frame is ignored, because the game lowers its frame rate after some time without touches.
+    frames.UpdateFrameTiming(0.1f, 1);
     EXPECT_EQ(frames.TotalFramesCount, 5u);
     EXPECT_EQ(frames.LowestFPSSeen, 21);
     EXPECT_EQ(frames.HighestFPSSeen, 60);

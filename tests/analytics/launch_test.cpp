@@ -150,7 +150,7 @@ TEST(Launch, AMistakeInItsSettingsStopsItButNotTheGame) {
     }
 }
 
-// Launches the tools in ways that the game itself does not use.
+// Tests the launcher without the game, including options that the game does not use.
 struct LaunchSteps : testing::Test {
     TemporaryFolder data;
     LogRecorder log;

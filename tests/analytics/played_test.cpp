@@ -1,4 +1,4 @@
-// What the features publish while they are played, as it stands in the player's folder.
+// Plays the game's features, and checks the analytics events in the data folder.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -16,7 +16,7 @@
 namespace analytics_played {
 using namespace TollmarkPanelIds;
 
-// The newest event of that name whose parameter begins so.
+// Returns the latest event with this name whose parameter `key` starts with `beginning`.
 Reported last(Driver& game, const char* name, const char* key, std::string_view beginning) {
     const std::vector<Reported> events = reported(game, name);
     const auto found = std::find_if(events.rbegin(), events.rend(),

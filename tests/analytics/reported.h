@@ -2,19 +2,19 @@
 #include "engine/data/json.h"
 #include "support/driver.h"
 
-// An event as it stands in the player's folder. Parameters that were objects or lists are so again.
+// An analytics event from the data folder. Objects and lists, which are stored as strings, have been parsed again.
 struct Reported {
     std::string name;
     Json parameters;
 
     const Json& operator[](std::string_view key) const { return parameters[key]; }
-    std::string keys() const;  // in order, with a blank between them
+    std::string keys() const;  // the parameter names in order, separated by spaces
 };
 
 std::vector<Reported> reported(Driver& game, std::string_view onlyName = "");
-std::string toldToPartners(const Driver& game);  // their file
+std::string toldToPartners(const Driver& game);  // returns the log of the analytics partners
 
-// The events that come of a message.
+// Publishes a message, and returns the analytics events that it causes.
 template <class Message>
 std::vector<Reported> reportsOf(Driver& game, const Message& message) {
     const size_t before = reported(game).size();

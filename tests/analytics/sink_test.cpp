@@ -32,7 +32,7 @@ struct BothAnalytics : LocalPartnerAnalytics, IAnalytics {
     void ResetAnalyticsData() override { calls += "reset "; }
 };
 
-// No frame runs: only the sink is made, and what it needs.
+// Creates only the analytics service and what it needs. No frames run.
 struct SinkGame : StartedGame {
     SinkGame(const TemporaryFolder& data, ConsentState stored) : StartedGame(data) {
         preferences.setInt(DataConsentKey, int(stored));
@@ -148,7 +148,7 @@ TEST(PartnerEvents, CrashReportsWaitForTheSetUpWhileEventsAreDropped) {
     EXPECT_TRUE(has(told(), R"("Source":"applovin_max_sdk","Revenue":0.25)"));
 }
 
-// Else a report that fails while the game starts would be followed by another one for ever.
+// If a failed crash report were reported too, it would cause another one, in an endless loop.
 TEST(PartnerEvents, ACrashReportThatFailsIsNotReportedInTurn) {
     const TemporaryFolder data;
     const LogRecorder log;

@@ -1,4 +1,4 @@
-// Everything that designers have written is read once, so that a wrong address is found here and not by a player.
+// Loads all content once, so that a wrong address is found by a test and not by a player.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -10,7 +10,8 @@
 #include "engine/scene/prefab.h"
 #include "support/log_recorder.h"
 
-// A text with slashes is taken for an address if it begins with a folder of content/, or is the end of a file's path.
+// Reports addresses of missing files. A string with slashes counts as an address if it starts with a folder in
+// content/, or if it is the end of a .json file's path.
 static void checkAddresses(const Json& json, const std::set<std::string>& folders, FieldReader& reader) {
     const std::string& text = json.asText();
     const bool isPath = text.find('/') != text.npos && text.find_first_of(" $*:") == text.npos && !text.ends_with('/');
@@ -55,7 +56,8 @@ static void findTaken(const Json& json, std::set<std::string>& taken) {
     for (const Json::Member& member : json.members()) findTaken(member.value, taken);
 }
 
-// A Wumble or an event has entries for lists in other files. Each entry must be taken by such a list.
+// The folder of a Wumble or event contains entries for lists in other files. Each entry must be used by one of these
+// lists.
 TEST(Content, EachEntryIsTaken) {
     Game game;
     std::set<std::string> taken{"Number"};
@@ -72,7 +74,7 @@ TEST(Content, EachEntryIsTaken) {
     }
 }
 
-// A picture is named without its folder.
+// Images are referenced without their folder, so their names must be unique.
 TEST(Content, HasNoTwoPicturesOfOneName) {
     Game game;
     std::map<std::string, std::string> pictures;

@@ -5,7 +5,7 @@
 #include "outside/signin/CredentialStore.h"
 #include "support/heard.h"
 
-// Two devices that use one backend in turn.
+// Two devices that use the same backend, one after the other.
 struct Accounts : testing::Test {
     TemporaryFolder a, b, cloud;
     LogRecorder log;
@@ -58,7 +58,7 @@ TEST_F(Accounts, LeaveAConflictToThePlayer) {
     }
     EXPECT_EQ(playerOf(b), first);
 
-    // The device's own login now leads to that player too, and is used when the account's login fails.
+    // The device's own login now leads to that player too. It is the fallback if the account's login fails.
     ServerGame game(b, &cloud);
     const Heard<SocialUserLoggedInEvent> logins;
     game.backend().FailNext("Login", {});
@@ -190,7 +190,7 @@ TEST_F(Accounts, StayDeleted) {
         EXPECT_TRUE(game.wait(game.backend().GetAccountInfo()).Result.Links.empty());
         EXPECT_TRUE(game.preferences.has("Volume"));
 
-        game.wait(game.service().DeletePlayerAccount());  // whose unlinking is refused now
+        game.wait(game.service().DeletePlayerAccount());  // must also work when the logins are already unlinked
         EXPECT_THROW(game.wait(game.server().UserData.SaveAsync("SaveData", 2)), Error);
         game.preferences.setInt("Volume", 2);
     }

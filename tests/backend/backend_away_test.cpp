@@ -32,7 +32,7 @@
 using namespace TollmarkPanelIds;
 
 namespace {
-// The local backend while another game has it open.
+// Locks the local backend's database, as if another instance of the game were using it.
 class TakenBackend {
 public:
     explicit TakenBackend(const std::string& folder) : _database(folder + "/players.db") {
@@ -57,7 +57,7 @@ void saveNow(Driver& game) {
 TEST(BackendAway, ThePlayerGoesOnWithTheSaveOfThisDeviceAndTheCloudJoins) {
     Driver game({.level = 3});
     expectRefusals(game);
-    game.expectError("ServerInterpreter cannot be called");  // the settings ask it who is linked
+    game.expectError("ServerInterpreter cannot be called");  // the settings popup asks for the linked account
     const double gems = game.wallet(CurrencyTypes::Gem);
     game.close();
     {
@@ -84,7 +84,7 @@ TEST(BackendAway, ThePlayerGoesOnWithTheSaveOfThisDeviceAndTheCloudJoins) {
     EXPECT_EQ(game.service<LocalBilling>().OpenOrderCount(), 0);
 }
 
-// The backend accepts calls, but never answers those of `operation`; an empty name means all calls.
+// The backend accepts calls, but never answers those of `operation`. An empty name stands for all operations.
 TEST(BackendAway, WhoseOperationsNeverAnswerKeepsNobodyFromPlaying) {
     for (const char* operation : {"", "GetTime", "InitializeRemoteConfig", "GetRemoteConfig"}) {
         SCOPED_TRACE(operation);
@@ -139,9 +139,9 @@ TEST(BackendAway, NothingIsLostThatWasPlayedByAClockThatWasBehind) {
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
 }
 
-// A login lasts for a day.
+// A login expires after a day.
 TEST(BackendAway, ALoginThatCannotBeRenewedDisturbsNobody) {
-    // The second time, the backend is away for half a minute; the last time, it takes the question and says nothing.
+    // 12 lost answers keep the player logged out for over half a minute. 0 stands for login requests that time out.
     for (const int lostAnswers : {1, 12, 0}) {
         SCOPED_TRACE(lostAnswers);
         Driver game({.level = 3});
@@ -180,13 +180,13 @@ TEST(BackendAway, ALoginThatCannotBeRenewedDisturbsNobody) {
     }
 }
 
-// The backend's clock differs from the device's. Once the backend answers, more of the time before the start may count
-// as time away.
+// The backend's clock differs from the device's. If it is ahead, some of the time away is only paid once the backend
+// answers.
 TEST(BackendAway, ItsTimeTakesNothingOfWhatWasPaid) {
     const struct {
-        double hoursAhead;   // the backend's clock, compared with the device's
-        double hoursAway;    // before the start without the backend
-        double hoursMissed;  // how many of those are paid only once the backend answers
+        double hoursAhead;   // how far the backend's clock is ahead of the device's
+        double hoursAway;    // how long the game was closed before the start without the backend
+        double hoursMissed;  // how many of these hours are only paid once the backend answers
     } cases[] = {{-24, 0, 0}, {-3, 8, 0}, {3, 0, 0}, {3, 8, 3}, {24, 1, 1}};
     for (const auto [hoursAhead, hoursAway, hoursMissed] : cases) {
         SCOPED_TRACE(format("{} h ahead, {} h away", hoursAhead, hoursAway));
@@ -247,10 +247,10 @@ TEST(BackendAway, ItsTimeTakesNothingOfWhatAnEventsPlayerHasPaid) {
     EXPECT_NEAR(game.service<VizeDozidService>().GetRemainingTime() / 60, 60, 2);
 }
 
-// Between "Start" and the event's first level, its record gives way: to none, as the event has yet to begin, or to that
-// of a later event, which the device's clock had put aside.
+// The clock is corrected after the player has tapped "Start", but before the event's first level. It then turns out
+// that the event has not begun yet, or that a later one is running, in which the player already has flags.
 TEST(BackendAway, ItsTimeKeepsThePlayerFromEnteringAnEventOfAnotherTime) {
-    for (const double hoursAhead : {50, -72}) {  // the device's clock, compared with the backend's
+    for (const double hoursAhead : {50, -72}) {  // how far the device's clock is ahead of the backend's
         SCOPED_TRACE(hoursAhead);
         double secondsAhead = 0;
         const bool isAhead = hoursAhead > 0;
@@ -280,7 +280,7 @@ TEST(BackendAway, ItsTimeKeepsThePlayerFromEnteringAnEventOfAnotherTime) {
 }
 
 TEST(BackendAway, NeitherWhatWasPlayedElsewhereNorWhatWasBoughtHereIsLost) {
-    for (const double hours : {1.0, -8.0}) {  // by which the clock of the other device differs
+    for (const double hours : {1.0, -8.0}) {  // how far the other device's clock is ahead
         SCOPED_TRACE(hours);
         const TemporaryFolder cloud, otherData;
         const auto share = [&](Scope& program) { program.get<ProgramOptions>().backend = cloud.path(); };
@@ -297,7 +297,7 @@ TEST(BackendAway, NeitherWhatWasPlayedElsewhereNorWhatWasBoughtHereIsLost) {
         const double gems = game.wallet(CurrencyTypes::Gem);
         saveNow(game);
         game.close();
-        ASSERT_TRUE(writeFile(save, old));  // so this is another device now, which has slept
+        ASSERT_TRUE(writeFile(save, old));  // restores the older save, as on a device that was not used in the meantime
         {
             const TakenBackend taken(cloud.path());
             game.start(TimeSpan::FromHours(1));
@@ -319,7 +319,7 @@ TEST(BackendAway, WithoutASaveThePlayerHearsWhyAndTriesAgain) {
     ASSERT_TRUE(makeFolder(folder));
     std::optional<TakenBackend> taken(folder);
     game.launch();
-    for (int tries = 0; tries < 12; ++tries) {  // they take more than a minute
+    for (int tries = 0; tries < 12; ++tries) {  // together, the attempts take more than a minute
         game.waitFor(POPUP_TRY_AGAIN);
         game.tap(POPUP_TRY_AGAIN, "TryAgain");
         game.waitUntilGone(POPUP_TRY_AGAIN);
@@ -332,7 +332,8 @@ TEST(BackendAway, WithoutASaveThePlayerHearsWhyAndTriesAgain) {
     EXPECT_EQ(game.level(), 1);
 }
 
-// A folder stands in the save's place, as file permissions do not stop everybody who runs this test.
+// Replaces the save with a folder, which cannot be read as a file. File permissions would not stop a test that runs as
+// root.
 TEST(BackendAway, ASaveThatMayNotBeOpenedIsLeftAlone) {
     Driver game({.level = 3});
     game.expectError("Cannot read");

@@ -5,7 +5,7 @@
 #include "outside/outside_game.h"
 #include "support/log_recorder.h"
 
-// A game with all that its backend client needs.
+// The program with the services that the backend client needs.
 struct BackendGame : OutsideGame {
     explicit BackendGame(const TemporaryFolder& data) : OutsideGame(data) {
         scope.service<NetworkCheck>();

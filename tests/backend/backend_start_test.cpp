@@ -20,7 +20,7 @@ TEST_F(BackendStarts, FindThePlayerAgain) {
         player = id;
         game.game.run(1);
         EXPECT_EQ(game.stored().at("LocalDeviceData"), R"({"VersionUsed":"1.7.0"})");
-        std::filesystem::remove(data.path() + "/preferences.json");  // the player may wipe that
+        std::filesystem::remove(data.path() + "/preferences.json");  // players may delete this file
     }
 }
 
@@ -70,7 +70,7 @@ TEST_F(BackendStarts, GiveTheServersTime) {
     EXPECT_NEAR(double(game.wait(std::move(ticks)) - game.now().Ticks()), 1000e7, 5e6);
 }
 
-// The title's secret key gets neither into the log nor into any file.
+// The title's secret key must not appear in the log or in any file.
 TEST_F(BackendStarts, KeepTheSecretKeyOut) {
     std::string all;
     const std::string secret = "THESECRETKEYOFTHETITLE";

@@ -7,7 +7,7 @@
 #include "outside/DeviceClock.h"
 #include "outside/DeviceId.h"
 
-// A game whose backend service starts by itself.
+// The program with the backend service, which connects automatically, and with cloud saves.
 struct CloudGame : BackendGame {
     explicit CloudGame(const TemporaryFolder& data, bool partitioned = false) : BackendGame(data) {
         Asset<TollmarkPlayfabSettings>("backend/TollmarkPlayfabSettings")->UsePartitionedSaveData = partitioned;
@@ -24,7 +24,7 @@ struct CloudGame : BackendGame {
     }
     SaveData load() { return wait(cloud().GetServerSaveData()); }
 
-    // What the store has, whatever the client thinks.
+    // Returns the player's data as stored on the backend, whatever the client has cached.
     TextMap stored() {
         LoginRequest request{.Identity = "Standalone-" + scope.get<DeviceId>().Text(),
                              .InfoRequestParameters = {.GetUserData = true}};

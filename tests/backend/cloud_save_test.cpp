@@ -29,7 +29,7 @@ TEST_P(CloudSaves, AreThereAtTheNextStart) {
     }
     CloudGame game(data, GetParam());
     const SaveData loaded = game.load();
-    // The count grew and the backup was dated after this tree had been sent.
+    // The upload count and the backup date are updated after the upload, so ignore them.
     *save.PlayerAccountData->SaveVersion = *loaded.PlayerAccountData->SaveVersion;
     EXPECT_EQ(dump(loaded), dump(save));
 }
@@ -64,7 +64,8 @@ TEST_P(CloudSaves, StayClearedWhenAnOlderUploadIsTriedAgain) {
         game.game.run(0.3);
         Task<bool> clearing = game.cloud().TriggerSyncData(SaveData(), game.now(), "clearing", true, true);
         game.game.run(0.1);
-        game.backend().Delay = 3;  // for the second attempt: without a lock it would arrive after the clearing
+        // Delay the older upload's retry. Without a lock, the retry would arrive after the save was cleared.
+        game.backend().Delay = 3;
         game.game.run(0.3);
         game.backend().Delay = 0.5;
         EXPECT_TRUE(game.wait(std::move(clearing)));
@@ -77,7 +78,7 @@ TEST_P(CloudSaves, StayClearedWhenAnOlderUploadIsTriedAgain) {
 TEST_P(CloudSaves, AreCompleteAfterAFailedUpload) {
     {
         CloudGame game(data, GetParam());
-        game.game.run(2);  // by then the device's version is there
+        game.game.run(2);  // until the device's version has been uploaded
         game.backend().FailNext("UpdateUserData", {});
         EXPECT_FALSE(game.sync(save));
         EXPECT_TRUE(log.has("Nolberg Error Playfab saving file: test"));
@@ -102,7 +103,7 @@ TEST_P(CloudSaves, GoOnAfterOneThatWasNeverAnswered) {
     EXPECT_EQ(gemsOf(game.load()), 12);
 }
 
-// An unchanged save is sent, too: the game asks for an upload only when it saves.
+// Unchanged saves are uploaded too.
 TEST_P(CloudSaves, AreSentOnceAMinuteUnlessForced) {
     CloudGame game(data, GetParam());
     game.wait(game.service().WaitForInitialized());
@@ -222,8 +223,8 @@ TEST(SavePartitions, FollowASaveThatWasStoredWhole) {
     EXPECT_EQ(gemsOf(CloudGame(data, true).load()), 3);
 }
 
-// An order switches between a save in parts and a whole one only after the save was read, and a new computer reads the
-// save before it knows of any order.
+// Remote config decides whether the save is stored whole or in parts, but only arrives after the save has been loaded.
+// So the backend may have both forms, and the newer one must be loaded.
 TEST(SavePartitions, AndAWholeSaveTakeTurnsAndTheNewerOneCounts) {
     for (const bool wasInParts : {false, true}) {
         const TemporaryFolder data;
@@ -237,7 +238,7 @@ TEST(SavePartitions, AndAWholeSaveTakeTurnsAndTheNewerOneCounts) {
     }
 }
 
-// Only parts that have changed are sent. The part with the save's own counts always has.
+// Only changed parts are uploaded. The part with the save's own counters changes with every upload.
 TEST(SavePartitions, AreSentWhenTheyHaveChanged) {
     std::string sent;
     TemporaryFolder data;

@@ -13,7 +13,7 @@ std::vector<CatalogItem> catalogOf(const Json& json) {
     return items;
 }
 
-// "Potion:p1x3 | GE=100"
+// Formats an inventory, for example as "Potion:p1x3 | GE=100".
 std::string shown(const PlayFabInventory& inventory) {
     std::string text;
     for (const PlayFabInventoryItem& item : inventory.Items)
@@ -113,7 +113,7 @@ TEST_F(Inventories, SayWhichItemsWereNotConsumed) {
     EXPECT_EQ(all[2].Item.CustomData.at("Key"), "Value");
     EXPECT_TRUE(all[2].Item.CreationDate);
 
-    game.game.frame(3600.0 * 25);  // the login is renewed on the way
+    game.game.frame(3600.0 * 25);  // long enough for the login to be renewed
     game.backend().FailNext("ConsumeItem", {});
     game.backend().DropNext("ConsumeItem");
     const std::vector<ItemInventoryQuantity> left = game.wait(game.user().RevokeItemsAsync(all));
@@ -200,8 +200,8 @@ TEST(CatalogFilters, KnowTheirRequirements) {
     }
 }
 
-// A bad requirement stops the start, but perhaps only for players who do not meet an alternative before it. So each one
-// is checked here.
+// An invalid requirement in the catalog can stop the game from connecting to the backend. Alternative requirements are
+// only evaluated until one is met, so the error may affect only some players. This test checks them all.
 TEST(Content, HasACatalogThatCanBeFiltered) {
     Game game;
     LogRecorder log;

@@ -34,7 +34,8 @@
 #include "support/orders.h"
 #include "ui/api/SystemPopupMessages.h"
 
-// The game's operators write their orders, and a player plays.
+// Tests what reaches a player when operators change the backend's data, such as the remote config, title data and
+// gifts.
 namespace {
 using Names = std::vector<std::string>;
 
@@ -45,7 +46,7 @@ double workerCost() { return Asset<WorkerSettings>("settings/level/Workers")->St
 void serveConfig(Driver& game, const std::string& values) {
     giveOrders(game.dataFolder(), R"({"RemoteConfig": {)" + values + "}}");
 }
-// Makes workers cost as many coins as the configuration's version says.
+// Serves a remote config in which workers cost as much as its version number.
 void serveCost(Driver& game, int version, const char* more = "") {
     giveOrders(game.dataFolder(),
                format(R"({{{} "RemoteConfig": {{"RemoteVersion": {}, "RemoteConfigData_Cost": {}}}}})", more, version,
@@ -99,7 +100,7 @@ TEST(OperatorFlow, ABuildThatIsFoundTooOldByALateLoginStaysShutAfterAPause) {
     game.frameSeconds = 0.5;
     game.start();
     game.waitFor(POPUP_FORCE_UPDATE);
-    game.pause(TimeSpan::FromMinutes(20));  // after which the level begins anew
+    game.pause(TimeSpan::FromMinutes(20));  // long enough for the level to be reloaded
     game.wait(30);
     EXPECT_TRUE(game.shows(POPUP_FORCE_UPDATE));
     game.close();
@@ -108,7 +109,7 @@ TEST(OperatorFlow, ABuildThatIsFoundTooOldByALateLoginStaysShutAfterAPause) {
 TEST(OperatorFlow, AMiniGameThatIsJustBeginningDoesNotHideThatTheBuildIsTooOld) {
     Driver game({.level = 3});
     enterMiniGame(game, "minigames/boards/Board2");
-    publish(UIShowForceUpdatePopupEvent());  // as a late login does
+    publish(UIShowForceUpdatePopupEvent());  // as after a late login
     game.wait(15);
     EXPECT_EQ(game.topPanel(), POPUP_FORCE_UPDATE);
     game.close();
@@ -146,7 +147,8 @@ TEST(OperatorFlow, WhoHasTheDemandedConfigurationIsLeftAlone) {
     EXPECT_TRUE(reopens.empty());
 }
 
-// The popup that demands a new start has only the button "Quit". At the last start, the backend joins late.
+// The popup that demands a restart only has a "Quit" button. If it appeared before the required config is available,
+// the player would be locked out. At the last start, the backend connects late.
 TEST(OperatorFlow, ADemandedConfigurationThatIsNotServedYetKeepsNobodyOut) {
     int failingLogins = 0;
     Driver game({.prepare = [&](Scope& program) {
@@ -223,7 +225,7 @@ TEST(OperatorFlow, LocksThatComeWithALateLoginHoldToo) {
     EXPECT_TRUE(game.service<SystemUnlockingService>().CheckIsForceLocked(SystemUnlockingTypes::LTE));
 }
 
-// The service that should bring the configuration does not even answer.
+// The remote config service does not respond at all.
 TEST(OperatorFlow, LocksArriveWhileAConfigurationIsDemandedInVain) {
     Driver game({.startsByHand = true});
     game.expectError("RemoteConfigForceVersion demands");
@@ -250,7 +252,7 @@ TEST(OperatorFlow, AFeatureThatIsShutNamesNoQuarryThatOpensIt) {
     EXPECT_EQ(wheel->object().child("Locked/Chip/Label")->get<Label>()->text(), "Soon");
 }
 
-// Purchases of a history are added, so one that came twice would show.
+// The delivered purchases are appended to those in the save, so a second delivery would duplicate them.
 TEST(OperatorFlow, AHistoryArrivesOnceWhereverTheGameIsKilled) {
     for (int frames = 4; frames <= 28; frames += 2) {
         Driver game({.startsByHand = true});
@@ -270,7 +272,8 @@ TEST(OperatorFlow, AHistoryArrivesOnceWhereverTheGameIsKilled) {
 TEST(OperatorFlow, AGiftStaysUntilItIsSavedAndNeverComesTwice) {
     Driver game({.startsByHand = true});
     sendGems(game, 50);
-    // Launches the game until the save is chosen, and takes the gift that waits then, before the game can.
+    // Launches the game, and waits until it has chosen a save. Removes the pending gift, if any, before the game can
+    // grant it, and returns that gift.
     const auto launch = [&] {
         game.launch();
         game.waitUntil("the save", [] {
@@ -287,7 +290,8 @@ TEST(OperatorFlow, AGiftStaysUntilItIsSavedAndNeverComesTwice) {
     game.wait(3);
     game.expectError("PlayFab");
     for (int i = 0; i < 2; ++i)
-        game.service<LocalBackend>().FailNext("UpdateUserData", {});  // the save's upload and the erasing
+        // Fail the upload of the save, and the deletion of the gift.
+        game.service<LocalBackend>().FailNext("UpdateUserData", {});
     game.service<TollmarkPlayfabService>().NoteGiftGranted();
     game.wait(1);
     game.kill();
@@ -300,7 +304,7 @@ TEST(OperatorFlow, AGiftStaysUntilItIsSavedAndNeverComesTwice) {
     EXPECT_EQ(ServerService::User().DownloadedUserData.at("Gift"), "{}");
 }
 
-// The next login brings the gift again.
+// The gift could not be deleted from the backend, so the next login delivers it again.
 TEST(OperatorFlow, AGiftWhoseReceiptWasLostWithTheLoginComesOnce) {
     bool losesReceipts = false;
     Driver game({.level = 3, .prepare = [&](Scope& program) {
@@ -329,7 +333,7 @@ TEST(OperatorFlow, AGiftWhoseReceiptWasLostWithTheLoginComesOnce) {
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50);
 }
 
-// Gifts wait while the player is in an event. After a day the login is renewed, and brings what is new.
+// Gifts wait while the player is in an event. After a day, the login is renewed and downloads the newer gift.
 TEST(OperatorFlow, AGiftThatArrivesWhileAnotherWaitsComesAtTheNextStart) {
     Driver game(eventPlayer());
     enterEvent(game);
@@ -350,7 +354,7 @@ TEST(OperatorFlow, AGiftThatArrivesWhileAnotherWaitsComesAtTheNextStart) {
 }
 
 TEST(OperatorFlow, WhatCouldNotBeSavedStaysOnTheBackend) {
-    Tester game;  // for all but testers, saving is unblocked at the start
+    Tester game;  // a tester, because the game re-enables saving at startup for all other players
     game.service<Preferences>().setInt("Debug_BlockSaving", 1);
     giveOrders(game.dataFolder(), R"({"RemoteConfig": {"RemoteDebugPassword": "Toffee"},
         "PlayerData": {"BackFill": {"LIFETIMEPURCHASECOUNT": "4"}}})");
@@ -385,7 +389,7 @@ TEST(OperatorFlow, AMistakeInTheOrdersNeitherLiftsNorRepeatsThem) {
     EXPECT_EQ(game.service<IRemoteFeatureLocks>().RemoteLockedFeatures.size(), 1u) << "before any refresh";
     game.frameSeconds = 0.5;
     game.expectError("orders.json");
-    game.expectError("No Xsolla Purchase Data");  // so the item stays, and can be counted
+    game.expectError("No Xsolla Purchase Data");  // so the item stays in the inventory, and can be counted
     giveOrders(game.dataFolder(), orders.substr(0, orders.size() - 1));
     game.wait(35);
     EXPECT_EQ(game.service<IRemoteFeatureLocks>().RemoteLockedFeatures.size(), 1u);
@@ -431,8 +435,8 @@ TEST(OperatorFlow, NewNumbersComeAfterTwelveHoursOrByForce) {
     game.service<Preferences>().remove("LocalRemoteConfigKey");
 }
 
-// A new build fetches new numbers however fresh the stored ones are. If its first start is killed while it fetches
-// them, or has no backend, the next start does it.
+// After an update, the game fetches the remote config again, however fresh the cached values are. If the first start is
+// killed during the fetch, or has no backend, the next start fetches it.
 TEST(OperatorFlow, ANewBuildFetchesNewNumbersOnce) {
     for (const std::string silent : {"", "GetRemoteConfig", "Login"}) {
         SCOPED_TRACE(silent);
@@ -467,7 +471,7 @@ TEST(OperatorFlow, AMistypedVersionKeepsNobodyOut) {
     serveConfig(game, R"("RemoteVersion": "two")");
     game.start();
 
-    // The stored values may have the same mistake.
+    // The cached values may contain the same error.
     game.service<Preferences>().setText("firebase:remote_config:values", R"({"RemoteVersion": "two"})");
     serveConfig(game, R"("RemoteVersion": "2")");
     game.restart();
@@ -579,7 +583,7 @@ TEST(OperatorFlow, CohortsFollowWhatThePlayerDoes) {
                                                 {LastLTEFlagCount, Equals, 0, "Summer"},
                                                 {LastLTELeaderboardPosition, Equals, 3, "Winter"},
                                                 {LastSeenInDays, Equals, 3}}) {
-        std::string met;  // by each comparison with one less, the same, and one more
+        std::string met;  // whether each comparison holds for a limit one below, at and one above the actual value
         for (const ConditionalTypes type : {Equals, EqualToOrGreaterThan, EqualToOrLessThan, GreaterThan, LessThan}) {
             for (const int off : {-1, 0, 1})
                 met +=

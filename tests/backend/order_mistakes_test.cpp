@@ -12,14 +12,14 @@
 #include "support/driver.h"
 #include "support/orders.h"
 
-// The example of orders, with one mistake at a time, as people make them.
+// Typical errors in the operators' orders.json. Each row puts one of them into the example file.
 namespace {
 struct Mistake {
-    const char *right, *wrong;  // `wrong` replaces the first `right` of the example
+    const char *right, *wrong;  // `wrong` replaces the first occurrence of `right`
     const char* says;
 };
 constexpr Mistake refused[] = {
-    // The file
+    // The structure of the file
     {"\"TitleData\"", "\"Titledata\"", "did you mean 'TitleData'?"},
     {"\"VirtualCurrency\"", "\"VirtualCurrencies\"", "did you mean 'VirtualCurrency'?"},
     {"\"Inventory\": [", "\"Inventory\": {", ""},
@@ -66,7 +66,7 @@ constexpr Mistake refused[] = {
     {"SplitTestName_Spawner", "SplitTestName_Spawners", "RemoteConfigData_ABTest_Spawners"},
     {"[\"SpawnerQuick\", \"SpawnerSlow\"]", "[\"SpawnerQuick\"]", "variants"},
 
-    // What a player is given
+    // Gifts and other data for a player
     {"\"Gift\": {", "\"Gifts\": {", "did you mean 'Gift'?"},
     {"\"Gift_Thanks\"", "\"Happy birthday!\"", "no text 'Happy birthday!'"},
     {"RemoteRewardData", "RewardData", "did you mean"},
@@ -104,19 +104,20 @@ constexpr Mistake refused[] = {
     {"\"GE\"", "\"Ge\"", "did you mean 'GE'?"},
     {"\"isDev\"", "\"isdev\"", "did you mean 'isDev'?"},
 };
-// Nothing here resembles them, but another version may know them.
+// These names resemble no known ones. They are accepted, because another version may know them.
 constexpr Mistake passedOn[] = {
     {"\"BonusBoxes\"", "\"Zeppelins\"", "knows no feature 'Zeppelins'"},
     {"settings/level/Workers", "settings/zeppelins/Crew", "knows no asset"},
     {"GenericXsollaPurchase", "Zeppelin", "knows no item 'Zeppelin'"},
     {"\"GE\"", "\"Zeppelins\"", "knows no currency 'Zeppelins'"},
-    // No mistakes: cards are taken back, and a worker comes from a lower level.
+    // These negative amounts are valid: they take cards away, or grant a worker of a lower level than newly bought
+    // ones.
     {"\"BellCard\", \"Amount\": \"2\"", "\"BellCard\", \"Amount\": \"-2\"", ""},
     {"{\"RewardType\": \"Worker\", \"RewardData\": {\"Amount\": \"1\"",
      "{\"RewardType\": \"Worker\", \"RewardData\": {\"Amount\": \"-1\"", ""},
 };
 
-// With the line where the mistake stands.
+// Returns the example with the error in it, and the line number of the error.
 std::pair<std::string, int> withMistake(const std::string& example, const Mistake& mistake) {
     const size_t place = example.find(mistake.right);
     EXPECT_NE(place, example.npos) << mistake.right;
@@ -147,7 +148,8 @@ TEST(OrderMistakes, AreNamedWithTheirLineAndNoneOfTheFileIsTaken) {
             std::string log;
             const LogListener listener([&](const LogEntry& entry) { log.append(entry.text).append("\n"); });
             EXPECT_EQ(serves(marked(text)), !isRefused) << each.wrong;
-            const bool isSyntax = log.find("orders.json: line ") != log.npos;  // that is where it was noticed
+            // Syntax errors may be reported for a later line.
+            const bool isSyntax = log.find("orders.json: line ") != log.npos;
             if (!isRefused && !*each.says) continue;
             EXPECT_TRUE(isSyntax || log.find(format("orders.json:{}:", line)) != log.npos)
                 << each.wrong << " in line " << line << ":\n"
@@ -190,7 +192,8 @@ TEST(TheExampleOfOrders, ShowsEachKindOfRewardThatCanBeGiven) {
     for (const Json& reward : orders["PlayerData"]["Gift"]["RemoteRewardData"].items())
         shown.push_back(reward["RewardType"].asText());
     for (const std::string& name : RewardKind::Names()) {
-        if (RewardKind::Find(name)->IsGrantable() && name != "Trinkets") given.push_back(name);  // only a test has it
+        // Trinkets are only defined in a test.
+        if (RewardKind::Find(name)->IsGrantable() && name != "Trinkets") given.push_back(name);
     }
     std::ranges::sort(shown);
     std::ranges::sort(given);

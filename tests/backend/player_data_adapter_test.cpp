@@ -46,7 +46,7 @@ TEST_F(PlayerDataTiers, TryOnceMore) {
           {FileData, "PutFile", 1, 0, true},
           {FileData, "PutFile", 2, 0, false},
           {FileData, "PutFile", 0, 1, false},
-          {FileData, "FinalizeFileUploads", 1, 0, false},  // which leaves an upload in the way of the next
+          {FileData, "FinalizeFileUploads", 1, 0, false},  // leaves a pending upload, which blocks the next one
           {FileData, "GetFile", 0, 1, true},
           {FileData, "GetFile", 1, 1, false}}) {
         for (int i = 0; i < each.drops; ++i) game.backend().DropNext(each.operation);

@@ -47,7 +47,7 @@ struct TunedMark {
 struct TunedFurther : TunedMark, Tuned {};
 CONTENT(TunedFurther, BASE(Tuned))
 
-// Documents are written with k, v and n for "Key", "Value" and "NestedChanges".
+// Expands the abbreviations k, v and n to "Key", "Value" and "NestedChanges".
 static std::string changesOf(std::string text) {
     for (const auto& [brief, name] :
          {std::pair("k:", "\"Key\":"), {"v:", "\"Value\":"}, {"n:", "\"NestedChanges\":"}}) {
@@ -56,7 +56,8 @@ static std::string changesOf(std::string text) {
     return text;
 }
 
-// Whether an operator is told of mistakes in the changes, each with its line.
+// Runs the check that reports errors to operators. Returns a text that says whether it found errors, and whether all
+// were reported with their line number.
 static std::string mistakesIn(std::string text) {
     const Json document = jsonOf(changesOf(std::move(text)));
     bool areInLine = true;
@@ -175,8 +176,8 @@ TEST(RemoteChanges, NeedMoreOfANameThatIsNotUnique) {
     EXPECT_EQ(Asset<Tuned>("y/A")->Rise.postWrapMode, WrapMode::PingPong);
 }
 
-// All about a Wumble or an event lies in one folder. Its parts are assets like any other, and what it adds to a list
-// elsewhere is changed in that list.
+// Remote changes can address the assets in a Wumble's or event's folder. Entries that the folder adds to a shared list,
+// such as the event calendar, are addressed through that list.
 TEST(RemoteChanges, ReachWhatSaysAllAboutItselfInAFolder) {
     Game game;
     LogRecorder log;
@@ -196,7 +197,8 @@ TEST(RemoteChanges, ReachWhatSaysAllAboutItselfInAFolder) {
     EXPECT_EQ(calendar[0].repeatEveryHours, 10 * int(calendar.size())) << "as the others take turns";
 }
 
-// What follows from an asset's fields is derived once more after a change, and must not double then.
+// After a change, an asset recalculates the data that it derives from its fields. This must not duplicate a level's
+// objects.
 TEST(RemoteChanges, LeaveALevelItsObjects) {
     Game game;
     const std::string level = ContentFiles::addresses("levels/main/").at(1);
@@ -207,7 +209,7 @@ TEST(RemoteChanges, LeaveALevelItsObjects) {
     EXPECT_EQ(Asset<LevelLayout>(level)->GetTotalObjectCount(), objects);
 }
 
-// The plan of a campaign explains the signs on the maps of its levels, and says how tough the levels are.
+// A campaign's plan defines the map symbols and the difficulty of its levels.
 TEST(RemoteChanges, OfAPlanReachTheLevelsThatAreLoaded) {
     const std::string levelChange =
         R"("Hill": [{k:"Legend", n:[{k:"c", n:[{k:"Obstacle", n:[{k:"LevelIndex", v:3}]}]}]}])";

@@ -41,7 +41,7 @@ AccountLinkResult signInAndLink(Driver& game) {
     return link.result();
 }
 
-// Both computers have the game so far. The cloud hears nothing of what is played here from now on.
+// Copies the game's data to the other computer, then continues on this one, without uploads to the cloud.
 void playOnWithoutUploads(Driver& game) {
     game.close();
     copyToTheOtherComputer(game.dataFolder());
@@ -50,7 +50,7 @@ void playOnWithoutUploads(Driver& game) {
     game.service<LocalBackend>().Unanswered = "UpdateUserData";
 }
 
-// A part of the program that cannot use what comes with a login.
+// A listener that throws an error when a login has downloaded the player's data.
 struct BrokenListener : LivingObject {
     BrokenListener() {
         on(*ServerService::OnUserDataReFetch, [](std::vector<Task<>>&) { throw Error("no use for it"); });
@@ -70,7 +70,7 @@ TEST(SecondDevice, GetsTheProgressOfTheFirstOnlyByChoice) {
     }
     Driver second({.date = DateTime::Of(2026, 3, 5), .prepare = share});
     EXPECT_EQ(signInAndLink(second), AccountLinkResult::LinkedAccountAlreadyClaimed);
-    second.restart();  // without an answer; its newer save must not get into the other account
+    second.restart();  // without resolving the conflict; the newer save must not reach the other account
     second.wait(1);
     EXPECT_EQ(second.level(), 1);
 
@@ -82,7 +82,8 @@ TEST(SecondDevice, GetsTheProgressOfTheFirstOnlyByChoice) {
     EXPECT_EQ(second.level(), 3);
 }
 
-// The start after the choice cannot use the account and comes to the old player, whose save is then the newest.
+// After the choice, the account's login fails at the next start. So the device logs in to its old player, whose save is
+// newer.
 TEST(SecondDevice, NeverWritesItsOwnGameOverTheOneItHasChosen) {
     struct Case {
         bool untilTheLoginRunsOut, failsHalfway;
@@ -147,7 +148,7 @@ TEST(SecondDevice, FindsTheLastSaveOfOneThatWasClosedAtTheRateLimit) {
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
 }
 
-// The second computer's game becomes the newer one only by being played, however often it is saved there.
+// The save of the second computer only counts as newer if the player has played there, however often it was saved.
 TEST(SecondDevice, WinsOnlyIfItWasPlayedOn) {
     for (const bool isPlayedOn : {false, true}) {
         SCOPED_TRACE(isPlayedOn);
@@ -178,7 +179,7 @@ TEST(SecondDevice, WinsOnlyIfItWasPlayedOn) {
     }
 }
 
-// The cloud never had the first computer's game, which then gives way to the second one's.
+// The progress of the first computer never reached the cloud, so the progress of the second one replaces it.
 TEST(SecondDevice, GetsWhatWasPaidOnTheFirstOnce) {
     Driver game({.level = 3});
     playOnWithoutUploads(game);
@@ -223,7 +224,7 @@ TEST(SecondDevice, ShowsNoRewardsThatWereSeenOnTheFirst) {
     }
 }
 
-// Whatever greets the player, and however much the crew has dug.
+// Just looking at the game must not make its save newer, whatever popups appear, and however much the workers have dug.
 TEST(SecondDevice, HasNoNewerGameAfterALook) {
     for (const int level : {1, 3, 8, 15, 22, 30}) {
         Driver game({.level = level});
@@ -238,7 +239,8 @@ TEST(SecondDevice, HasNoNewerGameAfterALook) {
     }
 }
 
-// Nothing is saved from then on, so nothing more can be played, wherever the player is and however fast the taps come.
+// Once the cloud's save has replaced the local one, the running game is no longer saved. So the player must not be able
+// to continue, wherever they are and however fast they tap.
 TEST(SecondDevice, HasTheGameItIsPlayedOnStopHereAtOnce) {
     const struct {
         const char* where;

@@ -6,7 +6,8 @@
 #include "outside/DeviceInfo.h"
 #include "outside/signin/LocalSignIn.h"
 
-// One run of the backend client on a device, whose backend lies in its own data or is shared.
+// The program with the backend client, on one device. The backend is stored in the device's own data folder, or in a
+// shared one.
 struct ServerGame : BackendGame {
     explicit ServerGame(const TemporaryFolder& data, const TemporaryFolder* shared = nullptr) : BackendGame(data) {
         if (shared) options.backend = shared->path();
@@ -20,7 +21,7 @@ struct ServerGame : BackendGame {
     User& user() { return ServerService::User(); }
     LocalSignIn& signIn() { return scope.get<LocalSignIn>(); }
 
-    // Gives the player's id.
+    // Logs in, and returns the player's ID.
     std::string start() { return start({&scope.get<GooglePlayAuthService>()}); }
     std::string start(std::vector<SocialAccountService*> accounts) {
         service().LoginDataFetchSettings.Inventory = true;

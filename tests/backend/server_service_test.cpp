@@ -15,7 +15,7 @@ struct ServerServices : testing::Test {
     void start(PlayerInfoOptions info = {.GetPlayerProfile = true, .GetUserData = true}) {
         game.wait(service.Initialise({.TitleId = "title"}, "com.test", info));
     }
-    // Counts what arrives of one kind of message.
+    // Counts the messages of one type, and keeps the latest.
     template <class Message>
     struct Count {
         int count = 0;
@@ -96,7 +96,7 @@ TEST_F(ServerServices, SaveAndReportWhileTheLoginIsRenewed) {
     game.game.frame(3600.0 * 25);
     Task<> first = ServerService::Server().UserData.SaveAsync("A", 1);
     Task<> second = ServerService::Server().UserData.SaveAsync("B", 2);
-    backend.ForgetAllCredentials();  // as for a games account that has to sign in again
+    backend.ForgetAllCredentials();  // simulates a games account that has to sign in again
     Task<> report = service.WriteTelemetryEvent(Json::object(), "Seen");
     game.wait(std::move(first));
     game.wait(std::move(second));
@@ -131,7 +131,7 @@ TEST_F(ServerServices, GoOnWithoutAProfile) {
         << "it was asked for five times";
 }
 
-// The backend refuses a player who asks too often.
+// The backend rejects players who send too many requests.
 TEST_F(ServerServices, SpreadTheirQuestionsOut) {
     start();
     PlayFabRateLimiter& limiter = ServerService::Server().RateLimiter;

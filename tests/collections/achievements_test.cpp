@@ -29,7 +29,7 @@
 namespace achievements {
 GamesAccountProgress& onThePlatform(Driver& game) { return *game.service<LocalGamesPlatform>().Account(); }
 
-// The titles on the banner within so many seconds.
+// Returns the titles that the achievement banner shows during the next `seconds`.
 std::string banners(Driver& game, double seconds) {
     std::string titles, last;
     for (const double end = game.time() + seconds; game.time() < end; game.frame()) {

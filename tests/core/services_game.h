@@ -12,7 +12,7 @@
 #include "outside/DeviceClock.h"
 #include "presentation/input/GameStateService.h"
 
-// A game with the services that every other one stands on: save, clock, states and settings.
+// A game with the core services that the others depend on: save, clock, game states and settings.
 struct ServicesGame : BackendGame {
     explicit ServicesGame(const TemporaryFolder& data) : BackendGame(data) {
         scope.eager<ActiveCampaign>();
@@ -33,13 +33,13 @@ struct ServicesGame : BackendGame {
     TimeService& time() { return scope.get<TimeService>(); }
     int64_t deviceTicks() { return scope.get<DeviceClock>().UtcTicks(); }
 
-    // As the start of the program does it.
+    // Loads the save the same way as the program does at startup.
     AccountData& loadSave() {
         wait(player().LoadLocalSaveFile());
         if (!wait(player().SetNewOrGetSaveDataIfNull())) throw Error("no save could be chosen");
         return account();
     }
-    void enter(std::string campaign) {  // as a new level does
+    void enter(std::string campaign) {  // switches the campaign, as loading a level does
         scope.get<ActiveCampaign>().SetNextId(std::move(campaign));
         scope.get<ActiveCampaign>().ActivateNext();
     }

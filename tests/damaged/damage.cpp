@@ -60,7 +60,7 @@ static void collectValues(Json& json, std::vector<Json*>& values) {
     }
 }
 
-// JSON that is right as such, but has the wrong things in the wrong places.
+// Replaces some values in a JSON file with unsuitable ones. The syntax stays valid.
 void Damage::mixValues(std::string& file) {
     static const Json strange[] = {nullptr, true, -1, 1e300, INT64_MIN, "", "..", "$", Json::list(), Json::object()};
     Json json;

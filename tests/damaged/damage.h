@@ -3,7 +3,8 @@
 #include <random>
 #include <string>
 
-// Damages good files in the ways that disks, networks and curious players do. Every run makes the same variants.
+// A fuzzer. Returns damaged copies of valid files, as faulty disks, bad connections or curious players might leave
+// them. The seed is fixed, so every run creates the same variants.
 class Damage {
 public:
     std::string of(const std::string& good);

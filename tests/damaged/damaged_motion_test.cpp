@@ -1,4 +1,4 @@
-// Damaged files of what moves: animators and particle systems.
+// Fuzz test for the files of animators and particle systems.
 #include <gtest/gtest.h>
 
 #include "damaged/damage.h"
@@ -20,7 +20,7 @@ static const std::string sparks =
     "bursts": [{"at": 0.1, "count": [2, 5]}], "lifetime": [0.2, 0.4], "size": 0.3, "sizeOverLife": [[0, 1], [1, 0]],
     "colors": ["#ff8800"], "shape": "Box", "box": [1, 0, 1], "gravity": 3, "drag": 0.5, "spin": 90}, "Collider": {"radius": 2}}})";
 
-// Whether the files were accepted.
+// Plays an animator and a particle effect. Returns whether nothing was logged.
 static bool play(const std::string& machine, const std::string& effect) {
     const LogRecorder log;
     Game game;

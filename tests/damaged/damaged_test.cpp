@@ -1,5 +1,5 @@
-// Every reader of files and other outside data has to survive damaged ones. The build with sanitizers also sees
-// what goes wrong in silence. A new reader is one more line in `readers`.
+// Fuzz tests: whatever reads files or other external data must survive damaged input. Build with sanitizers to detect
+// errors that do not crash. To test another reader, add a row to `readers`.
 #include <gtest/gtest.h>
 
 #include <memory>
@@ -98,8 +98,8 @@ static const std::string panel =
       "children": [{"name": "Knob", "components": {"Button": {"depth": 8, "press": {"seconds": 0.06, "ease": "OutBack", "rounds": 2}}, "RawImage": {"sprite": "leaf"}}}]},
     {"name": "Toggle", "components": {"Rectangle": {"size": [99, 99]}, "Toggle": {"isOn": true, "mark": "../List"}, "SafeArea": {}}}]})";
 
-// Each test opens a device of its own, as other tests leave none that can be drawn with. No device is ever closed: what
-// a graphics driver keeps when it is unloaded looks like a leak.
+// Each test opens its own graphics device, because other tests leave none that can be used. Devices are never closed:
+// memory that a graphics driver keeps after unloading would be reported as a leak.
 static std::vector<Device*>& devices = *new std::vector<Device*>;
 static bool hasDevice = false;
 
@@ -205,7 +205,7 @@ static bool playSounds(const std::string& file) {
 
 struct Reader {
     const char* name;
-    std::string good;                       // a small file with all that the format has
+    std::string good;                       // a small valid file that uses most features of the format
     bool (*read)(const std::string& file);  // whether the file was accepted
 };
 
@@ -227,7 +227,8 @@ static const Reader readers[] = {
 class Damaged : public testing::TestWithParam<Reader> {
 protected:
     Damaged() {
-        diskCalls.flush = [](int) { return 0; };  // thousands of files, and no power cut to fear
+        // flushing thousands of files is slow, and only matters in a power cut
+        diskCalls.flush = [](int) { return 0; };
         hasDevice = false;
     }
     ~Damaged() override { diskCalls = _before; }
@@ -245,6 +246,6 @@ TEST_P(Damaged, FilesAreSurvived) {
 
 INSTANTIATE_TEST_SUITE_P(All, Damaged, testing::ValuesIn(readers), [](const auto& test) { return test.param.name; });
 
-// What the library for SVG files forgets to free when it gives one up; SDL 3 may stand behind SDL 2. And what newer
-// versions of Mesa do not free at the end for a device that is still open.
+// Known leaks in libraries. SDL's SVG loader leaks when it rejects a file; SDL 2 may be a wrapper around SDL 3. Newer
+// versions of Mesa leak at exit if a device is still open.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libSDL2\nleak:libSDL3\nleak:libEGL_mesa"; }

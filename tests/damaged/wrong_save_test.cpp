@@ -1,4 +1,4 @@
-// Saves that can be read, but hold what no game has written. The build with sanitizers also sees what overflows.
+// Tests for saves that are valid JSON, but contain impossible values. Build with sanitizers to detect overflows too.
 #include <gtest/gtest.h>
 
 #include <random>
@@ -14,7 +14,7 @@
 #include "player/greedy_player.h"
 
 namespace {
-// The account of somebody who has played for a minute, and has workers at work.
+// Returns the account of a player after a minute of play, with workers digging.
 Json playedAccount() {
     Driver game;
     GreedyPlayer player(game);
@@ -79,7 +79,7 @@ TEST(WrongSaves, OfAbilitiesAreBroughtIntoRange) {
     EXPECT_EQ(abilities.at(2).as<ShardSmashLevelData>()->ShardSmashInstances[0].Count, 100);
 }
 
-// Here the game may complain, as long as it starts and goes on.
+// Here the game may log errors, as long as it starts and keeps running.
 TEST(WrongSaves, WithAnyNumbersAreSurvived) {
     const Json played = playedAccount();
     const Json extremes[] = {INT32_MAX, INT32_MIN, INT64_MAX, INT64_MIN, 1e308, -1, 0, 100'000};

@@ -48,7 +48,7 @@ WorkerInstanceBase& addWorker(Driver& game, int levelIndex) {
     return workers[workers.TotalActiveWorkers() - 1];
 }
 
-// Lets the bot play with one node, or none: then it only leaves what lies over the level.
+// Runs the bot with a single node. Without one, the bot only closes whatever covers the level.
 struct OneNode : TollmarkAutoPlayerProfile {
     explicit OneNode(const std::string& name = "") {
         if (!name.empty()) Nodes = {{ContentClass::find("AutoPlayerNode_" + name)}};
@@ -64,7 +64,7 @@ TEST(AutoPlayer, NodesTakeTurns) {
     game.expectError("The node has failed");
     const TollmarkAutoPlayerProfile profile;
     const Scope::Injecting level(game.service<Scope>());
-    // A node is a letter; "-" cannot act, and "!" throws.
+    // Each letter is a node. "-" can never act, and "!" throws.
     for (const auto& [letters, expected] : {std::pair<std::string, std::string>("", ""),
                                             {"--", ""},
                                             {"A", "AAAA"},
@@ -85,7 +85,7 @@ TEST(AutoPlayer, NodesTakeTurns) {
             if (!turns.ends_with('!')) bot.OnUpdate(nodes);
             EXPECT_LE(turns.size(), before + 1) << "the next one waits until this one has rested";
             if (turns.size() != 1) continue;
-            bot.StopAutoPlayer();  // whose turn it is stays known
+            bot.StopAutoPlayer();  // the bot remembers whose turn it is
             bot.OnUpdate(nodes);
             EXPECT_EQ(turns.size(), 1u);
             bot.StartAutoPlayer();
@@ -186,8 +186,8 @@ TEST(AutoPlayer, LeavesWhatComesOverTheLevelAndBuysNothing) {
 TEST(LongAutoPlayer, LeavesEveryPopup) {
     for (const auto& [name, sample] : GallerySample::all()) {
         const std::string panel = sample->panel.ToString();
-        // Some popups are closed only by their owner: they cover a change of the screen or a purchase, or ask for what
-        // a person must decide.
+        // The bot does not close some popups: they cover a screen transition or a purchase, or ask for a decision that
+        // only a person can make.
         const bool isLeft = panel != "Popups/ScreenFader" && panel != "Popups/IAPPurchaseProgress" &&
                             panel != "Popups/AccountLinkingConflict" && !panel.starts_with("FTUE");
         if (!isLeft || sample->stays || !sample->show || panel.starts_with("MiniGame") || panel == "SplashScreen")
@@ -200,7 +200,7 @@ TEST(LongAutoPlayer, LeavesEveryPopup) {
     }
 }
 
-// It is poor in later levels, but never stuck.
+// The bot makes little progress in later levels, but must never get stuck.
 TEST(LongAutoPlayer, GoesOnForHours) {
     for (const int level : {3, 5, 8}) {
         Driver game({.level = level});
@@ -280,5 +280,5 @@ TEST(AutoPlayer, TurnsTheTutorialOffButTapsThroughASectionThatIsRunByHand) {
     EXPECT_FALSE(FTUEService::FTUEEnabled || tutorial.FTUEActive());
     FTUEService::FTUEEnabled = true;
     tutorial.RunFTUE(FTUESectionId::StoreTutorial, true, false);
-    game.waitFor(TollmarkPanelIds::POPUP_MULTIREWARDS, 90);  // three buttons lead to the free chest
+    game.waitFor(TollmarkPanelIds::POPUP_MULTIREWARDS, 90);  // the reward of the free chest, which is three taps away
 }

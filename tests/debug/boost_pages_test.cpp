@@ -11,7 +11,7 @@ TEST(IncomeBoostPage, MovesTheEndByTheStartOrTheLength) {
     constexpr const char *page = "Income Boost Options", *left = "WatchAd_FactoryIncomeBoost";
     const struct {
         const char *option, *typed, *minutesLeft;
-        int minutesLong;  // -1 without a record
+        int minutesLong;  // the saved duration, or -1 if no boost is saved
     } steps[] = {{"MinsToAdjustBoostBy", "-30", "0", -1},
                  {left, "0", "0", -1},
                  {left, "25", "25", 25},

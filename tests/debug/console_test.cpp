@@ -75,7 +75,7 @@ TEST(Console, ItsRowsAnswerTouchesAlsoWhileTheGameIsPaused) {
     game.tap(row("AmountOfTimeToSkip/Field"));
     game.type("2h 30m");
     game.picture("typing");
-    game.tap(row("SkipActualTime"));  // without Enter
+    game.tap(row("SkipActualTime"));  // without pressing Enter first
     EXPECT_EQ((game.service<ITimeService>().Now() - before).Ticks, TimeSpan::FromMinutes(150).Ticks);
     game.tap(row("ToggleUseLocalTime/Switch"));
     EXPECT_EQ(game.read("Time Options", "ToggleUseLocalTime"), "False") << "skipping had turned it on";
@@ -125,7 +125,7 @@ TEST(Console, ItsListsScrollWithoutTheLevelBehind) {
 TEST(Console, TheLogCountsRepeatsAndShowsAnEntryWhole) {
     Tester game;
     EXPECT_GT(game.service<KeptLog>().Count(), 0) << "it has heard the start";
-    game.wait(2);  // until the partners have logged all that they log at a start
+    game.wait(2);  // wait until third-party services have finished logging their startup
     for (int i = 0; i < 2100; ++i) logInfo("Line {}", i);
     for (int i = 0; i < 3; ++i) logWarning("Fudge <b>is</b> low\nin the second bakery");
     game.tap(inConsole("Open"));
@@ -198,7 +198,7 @@ TEST(DevicePage, ACopiedSaveIsAnotherAccountsNextStart) {
         copied = copies.at(0).text;
     }
     Tester game({.level = 2, .date = DateTime::Of(2026, 9, 1), .seed = 2});
-    game.restart();  // its cloud is newer now
+    game.restart();  // uploads this game, so that the cloud has a newer save than the copied one
     game.expectError("could not load save game because");
     for (const std::string& text : {std::string(), std::string("{}"), copied.substr(0, copied.size() / 2)}) {
         game.write("Device Options", "SaveDataJson", text);
@@ -242,7 +242,7 @@ TEST(DevicePage, ClearingTheCloudKeepsTheDevicesSave) {
 
 TEST(DevicePage, ClearingAllLeavesNothingHereOrInTheCloud) {
     Tester game({.level = 3});
-    game.restart();  // the cloud has it too
+    game.restart();  // uploads the save, so that it is in the cloud too
     game.write("Time Options", "ToggleUseLocalTime", "True");
     game.press("Device Options", "ClearAllSaveDataAndQuit");
     untilItQuits(game);
@@ -257,7 +257,7 @@ TEST(CohortPages, ACohortSetByHandStaysAndASystemCanBeLocked) {
     const std::string page = "Cohorting Profiles Options";
     game.write(page, "BigSpender", "True");
     game.write("Cohorting Paramaters Options", "AddWatchDate", "03/03/2026 12:00:00");
-    game.press("Cohorting Paramaters Options", "AddAdWatch");  // which would have them worked out anew
+    game.press("Cohorting Paramaters Options", "AddAdWatch");  // this normally recalculates the cohorts
     EXPECT_EQ(game.read(page, "ForceOverrideCohorting") + game.read(page, "BigSpender"), "TrueTrue");
     EXPECT_EQ(game.read("Cohorting Paramaters Options", "TotalAdsWatched"), "1");
 

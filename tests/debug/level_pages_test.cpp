@@ -77,7 +77,7 @@ TEST(LevelPages, GemsAndALevelChosenByTouchOutliveARestart) {
         const std::string rows = "Tray/Options/Page/Rows/Content/";
         game.tap(inConsole("Tray/Options/Categories/Content/" + category));
         game.tap(inConsole(rows + field + "/Field"));
-        game.type(text);  // after the 0
+        game.type(text);  // appended to the 0 in the field
         game.tap(inConsole(rows + button));
         game.tap(inConsole("Tray/Options/Page/Back"));
     };
@@ -284,7 +284,7 @@ TEST(Inspection, FollowsAWorkerThroughAMergeAndLetsGoOfABrokenObstacle) {
     EXPECT_TRUE(holds(game.read(page, "ObjectInfo"),
                       "\nLevel: 4\nIs Working: False\nMultipliers:\n\tTreat Box Worker DPS: x1.00\n"));
 
-    game.press(page, "Next");  // past the bombs, of which there are none
+    game.press(page, "Next");  // skips the bombs, because there are none
     EXPECT_EQ(game.read(page, "CurrentGroup"), "Obstacles");
     game.press("Obstacle Options", "ClearAllGridObstacles");
     game.wait(1);

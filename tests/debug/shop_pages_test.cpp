@@ -1,4 +1,4 @@
-// The testers' pages of the shop and of the wheel.
+// Tests for the debug pages of the shop and the reward wheel.
 #include <gtest/gtest.h>
 
 #include "core/save/data/AccountData.h"
@@ -47,5 +47,5 @@ TEST(WheelPage, ForcesTheSelectedSlotSpinAfterSpinAndPrintsThemAll) {
     for (const char* part : {"Reward Number: 8\n", "Minutes of automated income", "- Worker Wumble at",
                              "Time Skip: TimeSkip10m\n\t- x30 Minute(s)\n\t- 0.5 Hour(s)"})
         EXPECT_NE(text.find(part), std::string::npos) << part;
-    game.close();  // the gold that was won is still held back
+    game.close();  // ends here on purpose, while the HUD still leaves out the gold that was won
 }

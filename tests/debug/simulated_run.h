@@ -4,8 +4,8 @@
 #include "engine/platform/events.h"
 #include "support/driver.h"
 
-// Lets the simulator play until it ends the program, and keeps what it has said. It goes on from where the game stands;
-// one that has not started yet starts as with --simulate.
+// Runs the simulator until it quits the program, and records the lines that it logs. A running game continues from its
+// current state. A game that is not running must have ProgramOptions::simulate set, as with --simulate.
 struct SimulatedRun {
     explicit SimulatedRun(Driver& game) {
         const LogListener listener([this](const LogEntry& entry) {

@@ -32,7 +32,7 @@ TEST(Simulator, EndsAfterTheLastLevelOrWithoutTheFullGameAfterTheFirst) {
         EXPECT_EQ(game.level(), playsFullGame ? 2 : 1);
         EXPECT_EQ(miniGames.size(), playsFullGame ? 1u : 0u);
         ASSERT_EQ(run.lines.size(), playsFullGame ? 9u : 6u);
-        // The level would take half an hour if no worker made way for a stronger one.
+        // If weak workers did not make room for stronger ones, the level would take half an hour.
         if (playsFullGame) EXPECT_NEAR(std::stoi(run.lines[4].substr(run.lines[4].find(": ") + 2)), 8, 4) << "minutes";
         EXPECT_TRUE(run.lines[1].starts_with("Level Level01 completed! Total play time: ")) << run.lines[1];
         EXPECT_TRUE(run.lines[2].starts_with("Gates opened after ")) << run.lines[2];
@@ -41,7 +41,7 @@ TEST(Simulator, EndsAfterTheLastLevelOrWithoutTheFullGameAfterTheFirst) {
     }
 }
 
-// However long the start takes, whatever the seed is, and however many random numbers the frames use for their looks.
+// The times must not depend on the startup's duration, the seed, or the random numbers that visual effects use.
 TEST(LongSimulator, GivesTheSameTimesInEachRun) {
     std::vector<std::string> times[2];
     for (const bool isSlow : {false, true}) {
@@ -51,7 +51,7 @@ TEST(LongSimulator, GivesTheSameTimesInEachRun) {
                          [=](Scope& program) {
                              program.get<ProgramOptions>().simulate = true;
                              program.get<LocalBackend>().Delay = isSlow ? 0.7 : 0;
-                             // The first level in which luck matters.
+                             // level 3 is the first in which chance matters
                              Asset<LevelSimulatorSettings>("settings/debug/LevelSimulator")->LastLevel = 3;
                          },
                      .startsByHand = true});
@@ -65,7 +65,7 @@ TEST(LongSimulator, GivesTheSameTimesInEachRun) {
     EXPECT_EQ(times[0], times[1]);
 }
 
-// How far the clock has been behind the sum of its steps.
+// Measures how far the clock lags behind the sum of its steps.
 struct LagWatch : LivingObject {
     explicit LagWatch(ITimeService& clock) : Reached(clock.NowTicks()) {
         on(clock.OnUpdate, [this, &clock] {
@@ -77,7 +77,7 @@ struct LagWatch : LivingObject {
     int64_t Reached, LongestLag = 0;
 };
 
-// One worker at the gate, and nobody is hired.
+// One worker digs at the gate, and no others are hired.
 TEST(Simulator, MeasuresASmallLevelWithinAStep) {
     for (const bool skips : {true, false}) {
         Driver game({.content = oneLevel(R"("#EEEEE#", "#EEEEE#", "#.....#", "#.....#")")});

@@ -26,7 +26,8 @@ static void useEveryOption(Tester& game, const std::string& category, const std:
         const DebugOptionRegistry::Address address{category, option->Name};
         game.note(option->Name + " with " + typed);
         Game::current().timeScale = 1;
-        for (int i = 0; i < 200 && game.registry().OptionsIn(category).empty(); ++i) game.frame();  // the level reloads
+        // wait while the level reloads
+        for (int i = 0; i < 200 && game.registry().OptionsIn(category).empty(); ++i) game.frame();
         if (option->IsDrastic) continue;
         switch (option->Kind) {
             case DebugOption::Kinds::Button: game.registry().Press(address); break;

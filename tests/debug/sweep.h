@@ -3,8 +3,9 @@
 
 void expectReadingChangesNothing(Tester& game);
 
-// Takes a share of the categories, each in a game of its own that `enter` brings to the place: presses every button
-// that is not drastic, and writes 0, -1 and a huge number into every field. Nothing may throw, and the save must load
-// afterwards. Errors that a page logs are its answer. With SWEEP=Category in the environment only that one is taken.
+// Tests one of `sweepShares` parts of the debug pages. Each page is tested in a new game, which `enter` takes to the
+// right place. Presses every button that is not marked as drastic, and writes 0, -1 and a huge number into every field.
+// Nothing may throw, and the save must load afterwards, but pages may log errors. To test only one page, set the
+// environment variable SWEEP to its category.
 constexpr int sweepShares = 8;
 void sweepPages(int share, Player player, void (*enter)(Tester& game));

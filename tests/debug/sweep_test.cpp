@@ -30,7 +30,7 @@ TEST(DebugSweep, NoOptionIsListedTwiceAfterReloads) {
     }
 }
 
-// In shares, so that they run side by side.
+// Split into several tests, so that they can run in parallel.
 struct LongDebugSweep : testing::TestWithParam<int> {};
 INSTANTIATE_TEST_SUITE_P(Campaign, LongDebugSweep, testing::Range(0, sweepShares));
 

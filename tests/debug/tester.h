@@ -2,22 +2,22 @@
 #include "debug/console/DebugOptionRegistry.h"
 #include "support/driver.h"
 
-Player asTester(Player player);  // the account has the password of the console
+Player asTester(Player player);  // gives the player access to the debug console
 
-// A game with the console, whose options are used by name, without touches:
+// A game with the debug console. Its options are used by name, without touches:
 //
 //     Tester game({.level = 5});
-//     game.write("Currency Options", "Amount", "5k");
-//     game.press("Currency Options", "GiveGems");
+//     game.write("Currency Options", "CurrencyAmount", "5k");
+//     game.press("Currency Options", "GiveCurrency");
 struct Tester : Driver {
     explicit Tester(Player player = {}) : Driver(asTester(std::move(player))) {}
 
-    // Each fails the test when there is no such option.
+    // These functions fail the test if the option does not exist.
     void press(std::string category, std::string name);
     void write(std::string category, std::string name, std::string text);
     void step(std::string category, std::string name, int direction = 1);
     std::string read(std::string category, std::string name) const;
-    std::string printed(std::string category, std::string name);  // what pressing it writes into the log
+    std::string printed(std::string category, std::string name);  // presses the option and returns what it logs
 
     DebugOptionRegistry& registry() const { return service<DebugOptionRegistry>(); }
 
@@ -25,4 +25,4 @@ private:
     DebugOptionRegistry::Address existing(std::string category, std::string name) const;
 };
 
-SceneObject& inConsole(std::string_view path);  // for touches: game.tap(inConsole("Open"))
+SceneObject& inConsole(std::string_view path);  // an element of the console: game.tap(inConsole("Open"))

@@ -1,4 +1,4 @@
-// The two races among everything else: kills, long absences, events and the store.
+// Tests the bone race and the team race together with kills, long absences, events and purchases.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -31,8 +31,8 @@ using namespace TollmarkPanelIds;
 namespace race_flow {
 constexpr auto Gem = CurrencyTypes::Gem;
 
-// Kills the game in the middle of a trade. Each trade reports to analytics before it is complete, and the next start
-// finds the files as they were at the last report.
+// Kills the game in the middle of a trade. Each trade is reported to analytics before it is complete. This function
+// copies the data folder at each report, and the next start uses the latest copy.
 void killHalfWay(Driver& game, PanelID popup, std::string_view button) {
     namespace fs = std::filesystem;
     const std::string left = game.dataFolder() + ".halfway";
@@ -73,7 +73,8 @@ TEST(Races, APetThatWasPaidForGetsTheBoneOfAGateThatIsOpenedAtOnce) {
     const GridVector gate = game.service<GateFactory>().NextGate()->IdPos();
     game.tap(POPUP_PET_WUMBLEGONE, "Wake");
     {
-        const auto finger = game.service<GameStateService>().GetInteractionStateHolder();  // that never rests
+        // Marks the player as busy, so that the pet does not come yet.
+        const auto finger = game.service<GameStateService>().GetInteractionStateHolder();
         tapThroughRewards(game);
         tapView(game, viewOverGate(game, gate, "Marker"));
         ASSERT_FALSE(boneRaceOf(game).PetActive());

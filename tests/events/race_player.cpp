@@ -20,12 +20,13 @@
 
 using namespace TollmarkPanelIds;
 
-// A quiet cycle is known by its beginning in 2001, and each start of a level puts off its end.
+// By default, players have a bone race that does not disturb other tests, because each level start postpones its end.
+// Its start date in 2001 distinguishes it from races that a test starts.
 static const PlayerShare quietBoneRace([](Driver& game, int) {
     if (!boneRaceOf(game).RaceInitalized()) return;
     static const DateTime QuietSince = DateTime::Of(2001, 1, 1);
     const auto delayItsEnd = [&game] {
-        const auto& race = game.account().MainCampaignData->JubbleBonesSaveData;  // none in another game
+        const auto& race = game.account().MainCampaignData->JubbleBonesSaveData;  // null in a save without a bone race
         if (race && race->RaceStartDateTime == QuietSince)
             race->RaceExpireDateTime = game.now() + TimeSpan::FromHours(48);
     };

@@ -5,23 +5,25 @@
 #include "events/cooprace/CoOpetitionRaceService.h"
 #include "support/driver.h"
 
-// Playing the two races. A Driver's player has a quiet bone race, whose end moves away at each start.
+// These functions play the bone race and the team race. By default, a Driver's player has a bone race whose end is
+// postponed at each level start.
 
 inline JubbleBoneRaceService& boneRaceOf(const Driver& game) { return game.service<JubbleBoneRaceService>(); }
 inline CoOpetitionRaceService& coopRaceOf(const Driver& game) { return game.service<CoOpetitionRaceService>(); }
 JubbleBonesSaveData& savedBoneRace(const Driver& game);
 CoOpRaceSaveData& savedCoopRace(const Driver& game);
 
-void beginBoneCycle(Driver& game);  // of the usual length, from now
+void beginBoneCycle(Driver& game);  // starts a race of the usual length now
 void bringPet(Driver& game);
 TimeSpan petTimeLeft(const Driver& game);
-void setTrack(Driver& game, const std::vector<int>& gemsOfEachBone);  // from the next start on
+// Sets the reward of each bone. Takes effect at the next level start.
+void setTrack(Driver& game, const std::vector<int>& gemsOfEachBone);
 
 void setRacePoints(Driver& game, int points);
-void skipToRaceEnd(Driver& game);  // by a restart
+void skipToRaceEnd(Driver& game);  // restarts the game a minute after the team race has ended
 
-// Breaks the next gate and the buildings before it, and sets those to work.
+// Breaks the obstacles on the next gate and on the buildings in front of it, and activates the buildings.
 void digToNextGate(Driver& game);
-void openNextGate(Driver& game);            // the same, and then by touches until "Activate" is tapped
-void leaveThroughOpenedGate(Driver& game);  // after the last one, until the next level is free
+void openNextGate(Driver& game);            // calls digToNextGate(), then taps the gate and "Activate"
+void leaveThroughOpenedGate(Driver& game);  // leaves once the final gate is open, and waits for the next level
 void openAllCheckpoints(Driver& game);

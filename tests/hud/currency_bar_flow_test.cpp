@@ -19,7 +19,7 @@
 #include "hud/api/HudPanelIds.h"
 #include "support/driver.h"
 
-// The balance has grown before the bar hears that something flies there.
+// The balance changes before the bar is told about the fly-out. The bar must not show the new balance early.
 TEST(CurrencyBarOfAGame, ShowsEachCurrencyWhereItsIconsFlyTo) {
     const struct {
         CurrencyTypes currency;
@@ -104,11 +104,11 @@ TEST(CurrencyBarOfAGame, LeadsToTheShopOnceThatIsOpen) {
     const auto& shop = game.record<UIShowShopEvent>();
     game.tap(hud, "Elixir/Plus");
     game.backToLevel();
-    game.tap(hud, "Gem/Plus/Reach");  // the amount
+    game.tap(hud, "Gem/Plus/Reach");  // taps the amount
     ASSERT_EQ(shop.size(), 2u);
     EXPECT_EQ(shop[0].group, ShopGroups::Elixir);
     EXPECT_EQ(shop[1].group, ShopGroups::Gems);
-    for (const bool isDisabled : {true, false}) {  // as by a popup that opens and closes
+    for (const bool isDisabled : {true, false}) {  // as when a popup opens and closes
         publish(DisableGoToButtonsEvent{isDisabled});
         EXPECT_EQ(game.sees(hud, "Gem/Plus"), !isDisabled);
     }
@@ -130,11 +130,11 @@ TEST(CurrencyBarOfAGame, StandsStillWhileARewardIsHeld) {
         const GrantCurrencyEvent reward{.Type = CurrencyTypes::Gem, .Amount = 500};
         if (!isHeldFirst) publish(reward);
         publish(SetUICurrencyReserveEvent{CurrencyTypes::Gem, 500});
-        publish(SetUICurrencyReserveEvent{CurrencyTypes::Flag, 1});  // which has no counter
+        publish(SetUICurrencyReserveEvent{CurrencyTypes::Flag, 1});  // this currency has no counter
         if (isHeldFirst) {
             publish(reward);
         } else {
-            game.frame();  // in which it has begun to count
+            game.frame();  // the counter starts to count up in this frame
         }
         watch(1);
         publish(ReleaseReserveHudCurrencyEvent{CurrencyTypes::Gem, 500, true, {300, 300, 0}});
@@ -167,7 +167,7 @@ TEST(FlyOuts, AreSeenWithoutTheHud) {
     EXPECT_EQ(std::ranges::count_if(findAll<FlyOutAmountUI>(), &FlyOutAmountUI::running), 1);
     hud.setActive(true);
 
-    // Those of the level would lie over a popup.
+    // While a popup is open, the level starts no new fly-outs, because they would cover the popup.
     const GameStateHold popup(GameStateTypes::GenericWithCurrencyUI);
     flyOuts.ActivateFlyoutAmount(FlyoutTypes::Ability, {300, 300, 0}, "+1");
     EXPECT_EQ(std::ranges::count_if(findAll<FlyOutAmountUI>(), &FlyOutAmountUI::running), 1);
@@ -190,7 +190,7 @@ TEST(FlyOuts, SayTheSameOnlyOnceAndBesideTheSideButtons) {
 
 TEST(FlyOuts, RiseAboveTheTabs) {
     Driver game;
-    const Rectangle& tab = *game.find(TollmarkPanelIds::HUD, "Tabs/Quarry/Open").rectangle();  // the highest
+    const Rectangle& tab = *game.find(TollmarkPanelIds::HUD, "Tabs/Quarry/Open").rectangle();  // the tallest tab
     for (const float y : {-50.f, 60.f}) {
         game.service<FlyOutController>().ActivateFlyoutAmount(FlyoutTypes::Ability, {270, y, 0}, "",
                                                               LocID("Drop_NothingToDig"));

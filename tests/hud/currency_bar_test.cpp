@@ -141,7 +141,7 @@ TEST_F(CurrencyBar, LiesAbovePopupsThatPay) {
     EXPECT_FALSE(liesInFront(&canvas));
 }
 
-// However often they are reset, no two fly-outs share a label.
+// Each fly-out has its own label, even after several resets.
 TEST_F(CurrencyBar, HasALabelForEachAmount) {
     const auto labels = [&] {
         int count = 0;

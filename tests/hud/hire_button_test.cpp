@@ -105,7 +105,7 @@ TEST(HireButton, AFullBaseWithoutAPairGetsOneWorkerMore) {
     game.tap(TollmarkPanelIds::HUD, "Hire/Blocked");
     EXPECT_EQ(game.text(TollmarkPanelIds::HUD, "Hire/Note"), "Crew full: open their boxes!") << "that one is in its";
 
-    // A base that is full and without a pair when the save is loaded gets its worker, too.
+    // The free worker also appears at the start of the game if the saved base is full and no two workers can merge.
     workers.GetWorkforce().back()->LevelIndex = 50;
     game.restart();
     EXPECT_EQ(purchases.size(), 2u);

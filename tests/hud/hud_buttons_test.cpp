@@ -11,7 +11,8 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-// What is open after a tap that strays a little, and whether the level has felt it.
+// Taps this point with a finger that moves a little. Returns whether the level reacted, which panels are open, and the
+// game state.
 std::string answerTo(Driver& game, Vec2 point) {
     Pointer::current().press(point);
     game.frame();
@@ -28,19 +29,19 @@ std::string answerTo(Driver& game, Vec2 point) {
 void expectSameAnswers(Driver& game) {
     std::vector<SceneObject*> buttons = game.pressables();
     std::erase_if(buttons, [](const SceneObject* each) { return !each->getAbove<HUD>(); });
-    for (const char* counter : {"Gold", "Syrup"})  // which only show what the player has
+    for (const char* counter : {"Gold", "Syrup"})  // taps these counters, too, although they are not buttons
         if (game.sees(TollmarkPanelIds::HUD, counter)) buttons.push_back(&game.find(TollmarkPanelIds::HUD, counter));
     std::map<std::string, std::string> answers;
     for (int row = -3; row < game.service<LevelGridState>().FurthestOccupiedZ(); row += 3) {
         for (const SceneObject* button : buttons) {
-            // Each button is tapped in its middle and below that, as small ones also answer beside their edge. The
-            // second tap also unfolds what the first has folded away.
+            // Tap each button in its centre and then below it, because the hit area of small buttons is larger than the
+            // button. The second tap also unfolds a group that the first one has folded.
             for (const int below : {0, 36}) {
                 game.lookAt({3, 0, float(row)});
                 const Rectangle& area = *button->rectangle();
                 const std::string answer = answerTo(game, area.toScreen(area.rect().center() - Vec2{0, float(below)}));
                 const std::string touch = format("{}, {} below its middle", button->path(), below);
-                if (row <= 0) answers[touch] = answer;  // the first round meets what comes only once
+                if (row <= 0) answers[touch] = answer;  // the first taps may open popups that appear only once
                 ASSERT_EQ(answer, answers[touch]) << touch << ", with row " << row << " in the middle of the picture";
                 if (!game.whatIsHeld().empty()) game.backToLevel();
             }

@@ -3,7 +3,7 @@
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "support/driver.h"
 
-// A player for whom only the level decides which tabs are open.
+// Returns a player whose tabs are unlocked by the level alone.
 inline Player playerWithTabs(int level) {
     return {.level = level, .prepare = [](Scope&) {
                 Asset<CampaignSettings>("settings/app/MainCampaign")
@@ -11,7 +11,8 @@ inline Player playerWithTabs(int level) {
             }};
 }
 
-// Three side buttons on the left, as three features would bring them; their order is not that of their names.
+// Returns the content files of three side buttons on the left, as three features would add them. The buttons are not in
+// alphabetical order.
 inline ContentTexts threeSideButtons() {
     return {
         {"widgets/one/hud/left/Gift.json", R"({"use": "hud/GroupButton", "vars": {"order": -3, "text": "2h 14m"}})"},

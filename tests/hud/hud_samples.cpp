@@ -39,7 +39,7 @@ const GallerySample hudOnATab({.panel = TollmarkPanelIds::HUD,
                                .player = playerWithTabs(6),
                                .show = [](Driver& game) { game.tap(TollmarkPanelIds::HUD, "Tabs/Cards"); }});
 
-// Taps something locked at the screen's edge. A note beside it then says where it opens.
+// Taps a locked button at the edge of the screen. A note next to it then says in which quarry it unlocks.
 GallerySample lockNote(const char* state, Player player, const char* locked) {
     return GallerySample({.panel = TollmarkPanelIds::HUD,
                           .state = state,

@@ -14,7 +14,7 @@ struct SideButtons : testing::Test {
     SceneObject &gift = game.find(hud, "Buttons/Gift"), &ticket = game.find(hud, "Buttons/Ticket"),
                 &cake = game.find(hud, "Buttons/Cake");
 
-    SideButtons() {  // those of real features are not wanted here
+    SideButtons() {  // hides the buttons of real features
         for (SceneObject* button : gift.parent()->children())
             button->setActive(button == &gift || button == &ticket || button == &cake);
         game.frame();

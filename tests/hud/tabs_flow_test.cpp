@@ -60,7 +60,7 @@ struct TellingTab : HUDTabScreen {
 }  // namespace
 CONTENT(TellingTab, BASE(HUDTabScreen))
 
-// The first card opens the tab, and at the latest the second quarry does.
+// The tab unlocks with the first card, or at the latest in the second quarry.
 TEST(HudTabs, TheCardsOpenWithTheFirstOne) {
     Driver game(playerWithTabs(1));
     openTab(game, "Cards");
@@ -153,7 +153,7 @@ TEST(HudTabs, TheQuarrysAndHiringLeadWhoHasScrolledAwayBackToTheCrew) {
     Driver game({.level = 5});
     const auto& camera = game.service<CameraController>();
     const float home = camera.GetCameraPos();
-    // After a short way the crew's first row is below the hiring tray.
+    // Even after a short scroll, the hiring tray covers the crew's first row.
     for (const auto& [button, way] : {std::pair("Tabs/Quarry", 600), {"Hire/Button", 600}, {"Hire/Button", 40}}) {
         SCOPED_TRACE(format("{} after {}", button, way));
         for (int i = 0; i < 4; ++i) game.swipe({540, 1300}, {540, 1300.f - float(way)}, 10);
@@ -188,7 +188,7 @@ TEST(HudTabs, AScreenHearsItsComingAndGoingAndCannotBlockTheTabs) {
     publish(LoadMiningGameEvent());
     game.waitUntil("the level starts again", [&] { return screen.story.ends_with("level "); });
     game.wait(1);
-    game.backToLevel();  // past the earnings
+    game.backToLevel();  // closes the popup with the offline earnings
     EXPECT_EQ(screen.story, "enter exit level ");
     EXPECT_TRUE(isCameraOn(game) && game.sees(theHud, "Tabs/Quarry/Open"));
 
@@ -255,7 +255,7 @@ TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {
     EXPECT_TRUE(game.sees(theHud, "Event/Marks/Badge/Call"));
     EXPECT_FALSE(game.sees(theHud, "Event/Marks/Claim"));
 
-    // In the event's level, the HUD counts flags where it names the quarry at home.
+    // In an event's level, the HUD shows the number of flags instead of the quarry's name.
     enterEvent(game);
     EXPECT_FALSE(game.sees(theHud, "Main/Quarry"));
     EXPECT_FALSE(game.sees(theHud, "CurrencyBar/Syrup")) << "there is none in events";
@@ -271,7 +271,7 @@ TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {
     publish(GrantCurrencyEvent{.Type = CurrencyTypes::Flag, .Amount = 3, .ShowFlyout = true, .ScreenSpace = true});
     game.wait(2.5);
     EXPECT_EQ(game.text(theHud, "InEvent/Flags"), "3/24");
-    game.grant(CurrencyTypes::Flag, 1);  // without icons that fly there
+    game.grant(CurrencyTypes::Flag, 1);  // without a fly-out
     game.wait(1);
     EXPECT_EQ(game.text(theHud, "InEvent/Flags"), "4/24");
     publish(GrantCurrencyEvent{.Type = CurrencyTypes::Flag, .Amount = 1, .ShowFlyout = true, .ScreenSpace = true});

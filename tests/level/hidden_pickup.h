@@ -2,6 +2,7 @@
 #include "core/types/GridVector.h"
 #include "support/driver.h"
 
-// Leaves elixir on a cell before which a worker stands, and taps the place to which it hops once it is down again:
-// players aim there when they have seen it hop. Returns whether the tap took the elixir.
+// Spawns elixir on a cell that is hidden behind a worker. Hidden pickups hop every few seconds. Waits until the elixir
+// has hopped and landed again, then taps where it was in mid-air, like a player who reacts a little late. Returns
+// whether the tap collected the elixir.
 bool takesWhereItHopped(Driver& game, GridVector cell);

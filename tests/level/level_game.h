@@ -32,7 +32,7 @@ struct TestWorker : IWorker {
     void UpdateTargetPosEvent(bool userInput) override;
 };
 
-// Workers who go on to the next obstacle in the list when theirs breaks.
+// Fake workers. When an obstacle breaks, its workers continue with the first obstacle in `next`, if there is one.
 struct TestWorkers : LivingObject, IWorkerInfoProviderBase {
     TestWorkers();
     ~TestWorkers() override { end(); }
@@ -47,7 +47,7 @@ struct TestWorkers : LivingObject, IWorkerInfoProviderBase {
     std::vector<GridVector> next;
 };
 
-// Cards that change one stat only, `owned`.
+// Fake cards that change a single stat: `owned`.
 struct TestCards : LivingObject, ICardInfo {
     std::optional<double> TryGetStatCardValue(CardStatTypes stat, bool) const override {
         return stat == owned ? std::optional(value) : std::nullopt;
@@ -67,11 +67,12 @@ struct TestVizeDozid : LivingObject, IVizeDozidService {
     Inject<ITimeService> clock;
 };
 
-// The obstacles of a level over a save that outlives it. Clocks stand still until a frame or a test moves them.
+// A level that contains only obstacles. Its save outlives the level, so that load() can simulate a restart. The clock
+// only advances when a test runs frames or moves it.
 struct ObstaclesGame : ServicesGame {
     explicit ObstaclesGame(const TemporaryFolder& data);
     ObstacleInstance& add(GridVector pos, ObstacleGridObject record = {});
-    void load();  // hands out the save; a second time it is the next start of the program
+    void load();  // loads the save; further calls simulate a restart of the game
     void pass(double seconds);
 
     ObstacleSettings settings;

@@ -3,8 +3,8 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "support/driver.h"
 
-// The whole game in a campaign of three levels that are all this one, whatever designers do to the real ones. The
-// launcher works from the second level on, and gives bonus boxes in the third.
+// Runs the whole game with a campaign of three identical test levels, so that changes to the real levels do not affect
+// the tests. The launcher works from the second level on, and delivers bonus boxes in the third.
 struct SmallQuarry : Driver {
     static constexpr GridVector Plain{0, 3}, SecondPlain{1, 3}, ThirdPlain{2, 3}, Gems{3, 3}, Chest{4, 3}, Treat{5, 3};
     static constexpr GridVector Building{0, 4}, Checkpoint{1, 7}, FinalGate{1, 11};

@@ -1,4 +1,4 @@
-// Checks the texts of the game itself: that all are there, in every language, and have room.
+// Checks the game's own texts: they must exist in every language, and fit into their labels.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -31,7 +31,7 @@ struct TextRow {
     std::vector<std::string> cells;
 };
 
-// The lines of all tables, after the header that they share.
+// Returns the rows of all localisation tables. The first row is the header that the tables share.
 static std::vector<TextRow> readRows() {
     std::vector<TextRow> rows;
     for (const std::string& address : ContentFiles::addresses("", ".csv")) {
@@ -51,7 +51,7 @@ static std::vector<TextRow> readRows() {
     return rows;
 }
 
-// What must be the same in every language: placeholders and tags.
+// Returns the placeholders and tags in a text. They must be the same in every language.
 static std::vector<std::string> marksOf(const std::string& text) {
     static const std::regex mark(R"(\[\d+\]|\{[^}]*\}|<[^>]*>)");
     std::vector<std::string> marks;
@@ -110,7 +110,7 @@ TEST(TextContent, NameRaritiesAndPlaces) {
     EXPECT_EQ(GetBracketLocIDsText(LeaderboardBracketTypes::Second), "2nd place");
 }
 
-// Finds the keys in a file of content, wherever a class has a field for one.
+// Finds text keys in content files that do not exist. Checks all fields of type LocID, and the "key" of components.
 struct KeySearch {
     std::vector<std::string> unknown;
 
@@ -164,7 +164,8 @@ TEST(TextContent, ExistWhereverContentAndCodeNameThem) {
     }
 }
 
-// Only what a prefab needs to show its texts, also the hidden ones; the rest may want services.
+// Returns a copy of the prefab with only the components that display texts, because others may need services. Hidden
+// objects become visible, so that their texts are checked, too.
 static Json withoutServices(const Json& json) {
     Json bare = json;
     bare.remove("vars");

@@ -85,7 +85,7 @@ TEST_F(LocLabelTest, FadesInCharacterByCharacter) {
     UILocLabelTextMesh& label = add("abcdefghijk");
     auto& animation = label.object().add<TextAnimation>();
     animation.FadeIn();
-    game.frame(0.11);  // of 11 characters at 50 a second
+    game.frame(0.11);  // enough for 5 of the 11 characters, at 50 characters per second
     EXPECT_EQ(alphasOf(label), "55555000000");
     label.SetTextDirectly("abc");
     game.frame(0.01);
@@ -180,7 +180,7 @@ TEST_F(LocLabelTest, AnAddressMayDependOnTheLanguage) {
           std::pair(LocLanguages::French, "ftp://other")}) {
         LocManager::SetLanguage(language);
         LogRecorder log;
-        link.OpenURL();  // refuses to open them, and says so
+        link.OpenURL();  // does not open the link, but logs it
         EXPECT_TRUE(log.has(format("'{}' is not opened", address))) << log.text();
     }
 }

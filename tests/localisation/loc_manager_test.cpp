@@ -36,7 +36,7 @@ TEST_F(LocManagerTest, FillsTextsIn) {
         {{LocID("Count"), {LocID("Gold"), "10"}}, "Gold of 10"},
         {{LocID("Count"), {"", "10"}}, "[0] of 10"},
         {{LocID("First"), {"x[1]", "y"}}, "xy"},
-        {{LocID("Count"), {"[0]!", "10"}}, "[0]! of 10"},  // a player may be called so
+        {{LocID("Count"), {"[0]!", "10"}}, "[0]! of 10"},  // a player's name may look like a placeholder
         {{LocID("First"), {nested}}, "Gold"},
         {{LocID("Double"), {"gold"}}, "Get {0}double{/} {1}gold{/}"},
         {{LocID("Double"), {"gold"}, {{1, 0.5f, 0, 1}, {2, -1, 0, 0.001f}}},

@@ -42,7 +42,7 @@ struct LocalisationServiceTest : testing::Test {
     LocalisationServiceTest() { setenv("LC_ALL", "fr_FR.UTF-8", 1); }
     ~LocalisationServiceTest() override { unsetenv("LC_ALL"); }
 
-    // All that stands around the service.
+    // LocalisationService, with everything that it depends on.
     struct Program {
         Game game;
         Preferences preferences;
@@ -61,7 +61,8 @@ struct LocalisationServiceTest : testing::Test {
         }
     };
 
-    // One start of the program; the player may choose a language in it.
+    // Simulates one start of the program, and returns its language. If `chosen` is not negative, the player then
+    // selects that language.
     LocLanguages play(int chosen = -1) {
         Program program(folder.path(), options);
         program.scope.build();

@@ -14,7 +14,7 @@ TEST(NumberAndTimeSymbols, NumbersAndTimesAreWrittenAsInTheGamesLanguage) {
     };
     const Case cases[] = {
         {German, "1.234.567", "1,25K", "x1,5", "7T 1h"},
-        {English, "1,234,567", "1.25K", "x1.5", "7d 1h"},  // after another one
+        {English, "1,234,567", "1.25K", "x1.5", "7d 1h"},  // after a switch from another language
         {Brazilian_Portuguese, "1.234.567", "1,25K", "x1,5", "7d 1h"},
         {Chinese_Simplified, "1,234,567", "1.25K", "x1.5", "7天 1小时"},
         {Chinese_Traditional, "1,234,567", "1.25K", "x1.5", "7天 1小時"},
@@ -32,7 +32,7 @@ TEST(NumberAndTimeSymbols, NumbersAndTimesAreWrittenAsInTheGamesLanguage) {
         EXPECT_EQ(ToAbbreviatedString(1250.0), each.abbreviated);
         EXPECT_EQ(GetStatValueText(CardStatTypes::GlobalFactoryCritIncome, 1.5), each.factor);
         EXPECT_EQ(CountdownText(7 * 86400 + 3600), each.time);
-        // Numbers that are stored or reported are the same in every language.
+        // Numbers for saves and analytics have the same format in every language.
         EXPECT_EQ(ToGeneralString(1250.5) + " " + ToPatternString(0.5, "0.00") + " " + ToFixedString(0.5, 1),
                   "1250.5 0.50 0.5");
         EXPECT_EQ(ToNormalSeparatorString(1250, FixedSymbols), "1,250");

@@ -53,7 +53,8 @@ void holdCartAt(float x) {
 }
 
 namespace {
-// Plays as somebody who reads what the upper gates say and keeps above the best of them, a little late.
+// Simulates a player who reads the labels of the upper gates and keeps the cart above the best one, with a short
+// reaction time.
 class GateFollower {
     static constexpr float reactionSeconds = 0.15f;
 
@@ -129,7 +130,7 @@ void pourAllAt(Driver& game, float x) {
     game.frame();
 }
 
-// A test that only wants to get on pours one coin, and wins the prize for the first point.
+// Lets tests leave the drop board quickly: pours a single coin, and continues.
 static const WayOut boardWayOut(MINIGAME_JUBBLEDROP_HUD, [](Driver& game) {
     if (!currentBoard()) return;
     JDManager& board = *currentBoard();

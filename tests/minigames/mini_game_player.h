@@ -3,17 +3,18 @@
 
 class JDManager;
 
-// Leaves the level for a mini-game, as its last gate would.
+// Leaves the level and loads this mini-game, as the last gate does.
 void enterMiniGame(Driver& game, const std::string& settings);
 
-// Moves the finger as the auto-player would, until the game has ended. If `pictures` gives them a name, it draws
-// pictures every 1.5 seconds.
+// Plays the current mini-game to its end, with the same strategy as the auto-player. If `pictures` is not empty, takes
+// a screenshot every 1.5 seconds, with a name that begins with `pictures`.
 void playMiniGame(Driver& game, const std::string& pictures = "");
 
-// The drop board.
+// These functions play the drop board.
+
 JDManager* currentBoard();                // null outside the drop board
-JDManager& waitForBoard(Driver& game);    // until the count-down is over
-void holdCartAt(float x);                 // puts the finger down, or moves it
-void pourAllAt(Driver& game, float x);    // until the game has ended
-void playBoardWell(Driver& game);         // the same, above the best gates
-std::function<float()> followTheGates();  // where to hold the cart, asked in each frame
+JDManager& waitForBoard(Driver& game);    // returns when the countdown is over
+void holdCartAt(float x);                 // puts the finger down, or moves it there
+void pourAllAt(Driver& game, float x);    // holds the cart there until the game has ended
+void playBoardWell(Driver& game);         // keeps the cart above the best gates until the game has ended
+std::function<float()> followTheGates();  // returns a function that chooses the cart's position; call it in each frame

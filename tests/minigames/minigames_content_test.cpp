@@ -51,7 +51,7 @@ TEST(Content, EachQuarryEndsInAGameOfItsOwnAndEveryFifthBringsANewOne) {
     EXPECT_EQ(played.size(), 30u);
 }
 
-// Left is right there, and nothing else has changed.
+// A mirrored game swaps left and right, and changes nothing else.
 TEST(Content, AMirroredGameIsTheSameFromTheOtherSide) {
     Game game;
     const JubbleDropSettings &board = *Asset<JubbleDropSettings>("minigames/boards/Board2"),
@@ -72,7 +72,8 @@ TEST(Content, AMirroredGameIsTheSameFromTheOtherSide) {
     EXPECT_EQ(widest("minigames/tracks/Track3Mirrored").optionName, "LeftGate");
 }
 
-// Scenery is chosen by chance and an obstacle may stand on one track only, so playing would not find every mistake.
+// Playing would not find every error, because scenery is picked at random, and some obstacles are used on a single
+// track. So this test spawns every piece.
 TEST(Content, EveryTrackAndEveryPieceOfOneCanBeMade) {
     Game game;
     const LogRecorder log;

@@ -44,7 +44,7 @@
 namespace {
 constexpr PanelID dropHud = TollmarkPanelIds::MINIGAME_JUBBLEDROP_HUD;
 
-// Elixir and copies of cards.
+// An amount of elixir, and a number of card copies.
 using Winnings = std::pair<int, int>;
 Winnings winningsOf(const Driver& game, Winnings before = {}) {
     int cards = 0;
@@ -73,7 +73,7 @@ TEST(MiniGames, TheBoardAfterALevelPaysWhatItsCountersShow) {
     EXPECT_EQ(counts.size(), 3u);
     EXPECT_EQ(goes.size(), 1u);
     EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::MiniGame_JubbleDrop);
-    holdCartAt(5);  // the bonbon
+    holdCartAt(5);  // above the gate that pays a prize
     game.wait(0.5);
     playBoardWell(game);
     game.wait(2);
@@ -107,7 +107,7 @@ TEST(MiniGames, PayTheirLeastHoweverTheyGo) {
     const struct {
         const char *settings, *source;
         Winnings least;
-        bool isPrizeOff = false;  // operators have switched off the card that the first board pays
+        bool isPrizeOff = false;  // whether operators have disabled the card that the first board guarantees
     } cases[] = {{"minigames/boards/Board1", "minigameReward|JubbleDrop", {40, 4}},
                  {"minigames/boards/Board1", "minigameReward|JubbleDrop", {40, 4}, true},
                  {"minigames/boards/Board2", "minigameReward|JubbleDrop", {10, 8}},
@@ -121,7 +121,7 @@ TEST(MiniGames, PayTheirLeastHoweverTheyGo) {
         const Winnings before = winningsOf(game);
         const auto& claims = game.record<ClaimAnalyticEvent>();
         enterMiniGame(game, settings);
-        game.backToLevel();  // with one coin, or a crowd of one
+        game.backToLevel();  // finishes the game with one coin, or with a crowd of one
         ASSERT_FALSE(claims.empty());
         EXPECT_EQ(claims[0].ClaimSource, source);
         EXPECT_EQ(claims[0].Rewards["value"], Json(double(least.first)));
@@ -210,7 +210,8 @@ TEST(MiniGames, WhatFollowsTheChestIsAlsoShownToWhoeverClosesTheWindow) {
     }
 }
 
-// The first board pays at least 40 elixir and 4 cards, the second what its first two prizes come to at the level.
+// The first board guarantees 40 elixir and 4 cards. The second guarantees its first two prizes, whose amounts depend on
+// the level.
 TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
     const struct {
         int level;
@@ -218,7 +219,7 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
         int points;
         bool isOver;
         Winnings kept;
-        int found = 0;  // how often the first prize of the profile was found in play
+        int found = 0;  // how often the profile's first prize was found during the game
     } cases[] = {
         {1, "Board1", 0, false, {40, 4}},      {1, "Board1", 170, false, {40, 16}}, {1, "Board2", 0, false, {10, 8}},
         {1, "Board2", 140, false, {20, 8}},    {1, "Board2", 999, true, {40, 16}},  {6, "Board2", 999, true, {140, 36}},
@@ -234,7 +235,8 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
         for (int tries = 0; tries < 3; ++tries) enterMiniGame(game, format("minigames/boards/{}", board));
         game.waitFor(dropHud);
 
-        // No save at the end may hold both the paid and the owed prizes, whichever is the last to reach the disk.
+        // No save at the end of the mini-game may contain prizes that are both paid and still owed, because any save
+        // may be the last one before a kill.
         const auto& owed = game.account().MainCampaignData->CurrentLevelState->MissingRewardsFromMiniGame;
         currentBoard()->SetPoints(points);
         for (int i = 0; i < found; ++i)
@@ -263,8 +265,8 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
     }
 }
 
-// Between the white screen and the mini-game's first save, either the gate is still to be opened, or the prizes are
-// owed.
+// If the player closes the window between the fade to white and the mini-game's first save, the gate can be opened
+// again. After that save, the prizes are owed.
 TEST(MiniGames, WhoeverClosesTheWindowAfterTheCelebrationLosesNothing) {
     Driver game;
     const double before = game.wallet(CurrencyTypes::Elixir);
@@ -306,7 +308,8 @@ TEST(MiniGames, TheGatesItemIsPaidOrOwedAlsoInAnEvent) {
     }
 }
 
-// From the second level's last gate to its track, over two deaths and the rewards, into the third level.
+// Plays from the last gate of the second level into the third level, with two deaths in the mini-game. Then starts the
+// game from each state that was on disk during that time.
 TEST(MiniGames, KilledInAnyFrameThePlayerHasTheGateStillToOpenOrTheOwedPrizesOrAll) {
     constexpr PanelID runHud = TollmarkPanelIds::MINIGAME_REVUVODUZU_HUD;
     Driver game({.level = 2});
@@ -402,7 +405,7 @@ TEST(MiniGames, OneThatCannotStartLeadsOnToTheLevel) {
     }
 }
 
-// By touches alone, from a fresh save.
+// Starts without a save, and plays the first two levels.
 TEST(MiniGames, TheBoardAndTheTrackFollowTheFirstTwoLevels) {
     using namespace TollmarkPanelIds;
     Driver game({.isNew = true});

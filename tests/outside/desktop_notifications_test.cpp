@@ -23,7 +23,8 @@ bool eventually(Condition isTrue) {
     return false;
 }
 
-// A message bus of the test's own, and on it, if asked for, a server that notes what it is to show.
+// A private D-Bus session bus with a fake notification server, which records the notifications it receives. Until a
+// test requests the name `serverName`, the game finds no server.
 struct PrivateDesktop {
     PrivateDesktop() {
         const std::string listen = "--address=" + address;

@@ -79,7 +79,7 @@ TEST_F(LocalBackends, LetFramesPassWhileTheDiskIsSlow) {
         usleep(1000);
     }
     EXPECT_FALSE(login.result().Error);
-    run(game.backend().UpdateUserData({{"A", "1"}}));  // whose answer nobody hears
+    run(game.backend().UpdateUserData({{"A", "1"}}));  // nobody awaits this call
     game.game.frame(0.001);
 }
 
@@ -156,7 +156,7 @@ TEST_F(LocalBackends, LeaveAStoreThatIsInUseAlone) {
     EXPECT_FALSE(fileExists(data.path() + "/backend/players.db.damaged"));
 }
 
-// What was confirmed is there after the process was killed, and no change is there by half.
+// Confirmed writes survive a kill, and no write is left half done.
 TEST_F(LocalBackends, SurviveBeingKilledWhileWriting) {
     std::string player;
     {

@@ -9,8 +9,8 @@
 #include "outside/LocalBackend.h"
 #include "outside/OutsideServices.h"
 
-// A game with the services around it, whose time goes with its frames unless it has a window. Made again on the same
-// folder, it is the next start of the program.
+// A game with the local stand-ins for external services. Its clock advances with the frames, or in real time if
+// `window` is set. To simulate a restart of the program, create another one with the same folder.
 struct OutsideGame {
     explicit OutsideGame(const TemporaryFolder& data, bool window = false)
         : options{.data = data.path(), .picture = window ? "" : "none"},
@@ -18,7 +18,7 @@ struct OutsideGame {
         scope.existing(options);
         scope.existing(preferences);
         AddOutsideServices(scope);
-        AnalyticsInitialized::Initialized = true;  // most of these games have none to wait for
+        AnalyticsInitialized::Initialized = true;  // so that services do not wait for analytics to start
     }
 
     Game game;
@@ -28,7 +28,7 @@ struct OutsideGame {
 
     LocalBackend& backend() { return scope.get<LocalBackend>(); }
 
-    // Lets frames pass until a task is done.
+    // Runs frames until the task is done, and returns its result. Throws after `limit` seconds of game time.
     template <class T>
     T wait(Task<T> task, double limit = 100) {
         for (double passed = 0; task.running() && passed < limit; passed += 0.1) game.frame(0.1);

@@ -2,7 +2,7 @@
 #include "outside/signin/LocalSignIn.h"
 #include "support/driver.h"
 
-// To the games platform, also for later starts.
+// Signs the player in to Google Play, and remembers the sign-in for later starts.
 inline void signIn(Driver& game) {
     auto& signIn = game.service<LocalSignIn>();
     signIn.Next = LocalSignIn::Outcomes::Succeed;

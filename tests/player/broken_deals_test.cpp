@@ -1,5 +1,5 @@
-// Whatever a player gets, pays or wins: wherever the game is killed and whenever its window is closed meanwhile, the
-// next start has all of it or nothing.
+// Purchases and rewards are atomic: if the game is killed or closed in the middle of one, the player has all of it or
+// nothing after the next start.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -96,7 +96,7 @@ Goods goodsOf(const Driver& game) {
     return goods;
 }
 
-// Gold may differ by less than an hour's income, as time alone brings some.
+// Gold may differ by less than an hour's income, because the buildings keep earning.
 bool areSame(Goods one, Goods other) {
     return std::abs(one[HoursOfGold] - std::exchange(other[HoursOfGold], one[HoursOfGold])) < 1 && one == other;
 }
@@ -118,7 +118,7 @@ struct Deal {
     Player player;
     void (*prepare)(Driver& game);
     void (*make)(Driver& game);
-    double minutesAway = 0;  // after its window was closed
+    double minutesAway = 0;  // minutes between closing the window and the next start
 };
 
 GridVector freeCell(Driver& game) { return *game.service<LevelGridState>().TryGetAvailableSpawnLocation({}, true); }
@@ -277,7 +277,8 @@ std::vector<Deal> deals() {
          [](Driver& game) {
              const auto& building = game.service<IncomeGeneratorFactory>()[0];
              game.grant(CurrencyTypes::Gold, building.Upgrader.GetCostForUpgrades(60));
-             game.hear<IncomeGeneratorUpgradedEvent>([](const auto&) { publish(SaveGameEvent()); });  // as abilities do
+             // Saves in the middle of the upgrade, as some abilities do.
+             game.hear<IncomeGeneratorUpgradedEvent>([](const auto&) { publish(SaveGameEvent()); });
          },
          [](Driver& game) {
              game.service<IncomeGeneratorFactory>()[0].Upgrader.TryPurchaseUpgrade(60, {});
@@ -383,8 +384,8 @@ void save(Driver& game) {
     game.frame();
 }
 
-// What the player has after a start, once all that greets him has gone. With `secondsOfAnother`, another start comes
-// first, and is killed after so many seconds.
+// Starts the game, closes all popups that greet the player, and returns what the player has. Before that, if
+// `secondsOfAnother` is set, launches the game and kills it after that many seconds.
 Goods goodsAfterStart(Driver& game, double minutesAway = 0, double secondsOfAnother = 0) {
     if (secondsOfAnother > 0) {
         game.launch();
@@ -410,7 +411,8 @@ TEST_P(LongBrokenDeals, AreWholeOrUndone) {
         save(game);
     };
 
-    // After a kill, only what was on the disk is left. Every other time, the next start is soon killed, too.
+    // A kill leaves only the files on disk. So record every state of these files during the deal, and start the game
+    // from each of them. For every other state, also kill the restarted game after three seconds, and start it again.
     Goods before, after;
     double seconds = 0;
     {
@@ -440,7 +442,7 @@ TEST_P(LongBrokenDeals, AreWholeOrUndone) {
         }
     }
 
-    // A closed window saves what is under way.
+    // Unlike a kill, closing the window gives the game a chance to save. Close it at different moments.
     constexpr int closings = 8;
     for (int i = 0; i < closings; ++i) {
         Driver game(deal.player);

@@ -30,7 +30,7 @@ bool standsBeforeTheLastGate(Driver& game) {
     return gate && game.service<GateController>().WhatIsMissing(gate->IdPos()).What == GateNeed::NextLevel;
 }
 
-// A few touches in vain do no harm. A list as long as this means that the player repeats one of them for ever.
+// A few failed actions do no harm. But if the list gets this long, the player keeps repeating one that never succeeds.
 static bool isStuck(const GreedyPlayer& player) { return player.inVain.size() > 20'000; }
 
 LevelPace playLevel(Driver& game) {
@@ -45,7 +45,8 @@ LevelPace playLevel(Driver& game) {
         if (now > longestLevel || isStuck(player))
             game.fail(format("Level {} does not end. In vain: {}", pace.level, player.inVain.substr(0, 400)));
         pace.hired = player.workers().CurrentWorkforceData()->TotalWorkersSpawned;
-        player.idleSeconds = std::clamp(now / 600, 0.1, 1.0);  // the longer a level lasts, the less a second matters
+        // Longer frames save time in long levels, where less precision is needed.
+        player.idleSeconds = std::clamp(now / 600, 0.1, 1.0);
         const std::string_view deed = player.act();
         if (deed.empty() && standsBeforeTheLastGate(game)) {
             pace.gates.push_back(now);

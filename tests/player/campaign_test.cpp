@@ -1,4 +1,4 @@
-// Whoever tunes the game reads what these print.
+// These tests also print statistics for balancing the game.
 #include "player/campaign.h"
 
 #include <gtest/gtest.h>
@@ -23,7 +23,8 @@
 #include "support/driver.h"
 
 namespace {
-// Luck alone moves a level's time by a third, and every change to the game draws other numbers.
+// The limits are wide, because luck alone can change a level's duration by a third, and every change to the game alters
+// the sequence of random numbers.
 double playLevelInAboutItsTime(Driver& game) {
     const LevelPace pace = playLevel(game);
     const double minutes = pace.seconds() / 60, target = targetMinutes(pace.level);
@@ -33,7 +34,7 @@ double playLevelInAboutItsTime(Driver& game) {
     return minutes;
 }
 
-// The minutes that a simulated player needs for each level, with the mini-game before it.
+// Returns the minutes that a simulated player needs for each level, including the mini-game before it.
 std::vector<double> simulatedMinutes(int seed) {
     setenv("TOLLMARK_SEED", std::to_string(seed).c_str(), true);
     Driver game({.isNew = true,
@@ -71,7 +72,7 @@ void expectTheLastGateStaysShut(Driver& game) {
     EXPECT_EQ(game.level(), levelsOfCampaign());
 }
 
-// Plays a minute of an event that runs, or takes the prize of one that is over. Returns whether it was over.
+// Plays the current event for a minute, or claims its prize if the event is over. Returns whether it was over.
 bool lookAfterTheEvent(Driver& game) {
     using enum LTEStates;
     const LTEStates state = game.service<LTEService>().LTEState();
@@ -94,7 +95,8 @@ double megabytesInUse() {
 }
 }  // namespace
 
-// In one go: prepared players lack the cards and Wumbles that playing brings, and take three times as long.
+// Plays the whole campaign in one go. A test player that starts in a later level lacks cards and Wumbles, and would
+// need three times as long.
 TEST(LongCampaign, KeepsItsPaceFromAFreshSaveToItsLastGate) {
     Driver game({.isNew = true});
     double played = 0, planned = 0;
@@ -108,10 +110,11 @@ TEST(LongCampaign, KeepsItsPaceFromAFreshSaveToItsLastGate) {
     expectTheLastGateStaysShut(game);
 }
 
-// A level that takes much longer than those around it feels like a wall. One run cannot tell which does.
+// A level that takes much longer than its neighbours feels like a wall. A single run depends too much on luck, so this
+// test compares the averages of several runs.
 TEST(LongCampaign, HasNoWallsWhateverTheLuck) {
     constexpr int runs = 3;
-    std::vector<double> minutes(size_t(levelsOfCampaign()) + 2);  // with nothing at both ends
+    std::vector<double> minutes(size_t(levelsOfCampaign()) + 2);  // average per level, with a 0 before and after
     for (int seed = 1; seed <= runs; ++seed) {
         const std::vector<double> run = simulatedMinutes(seed);
         ASSERT_EQ(run.size(), minutes.size() - 2);
@@ -161,17 +164,18 @@ TEST(LongVisits, TwoMinutesFourTimesADayAreEnoughToTakePartInBothRaces) {
     EXPECT_GT(points, 15);
 }
 
-// The window is only minimised between the visits. The driver fails the test for any error in the log.
+// Detects memory leaks. Plays for a month without a restart; the game is only minimised between visits.
 TEST(LongMonth, InOneProcessNeedsLittleMoreMemoryThanItsFirstDays) {
     Player player = veteran(5);
     player.date = carouselOpens + TimeSpan::FromHours(1);
     Driver game(player);
     double early = 0;
-    double late = 1e9;  // the least of the last days, as some of them end amid an event
+    double late = 1e9;  // the lowest value of the last five days, because memory use fluctuates
     int eventsFinished = 0;
     for (int day = 1; day <= 30; ++day) {
         game.backToLevel();
-        // Content stays loaded once it was seen. The first ten days show what there is: mini-games, screens, lands.
+        // Content stays in memory after its first use. So the first days play whole levels with their mini-games, and
+        // day 10 is the baseline.
         if (day <= 3) playLevel(game);
         playVisit(game, day <= 3 ? 1 : 4);
         eventsFinished += lookAfterTheEvent(game);

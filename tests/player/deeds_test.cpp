@@ -1,4 +1,5 @@
-// What makes a game newer than its copies on the player's other devices: what he does or gets there, and nothing else.
+// Tests which actions count as progress. If two devices have different copies of a save, the one with more progress is
+// kept. So what the player does or receives must count, and what happens automatically must not.
 #include <gtest/gtest.h>
 
 #include "ads/api/AdsPanelIds.h"
@@ -45,7 +46,7 @@ void put(Driver& game, GridVector cell, RewardBoxTypes box = RewardBoxTypes::Non
 void putBomb(Driver& game, GridVector cell) {
     game.service<DareDirisFactory>().CreateDareDiriInstance(3, RewardBoxTypes::None, cell, {});
 }
-void dragBomb(Driver& game) {  // which is lower than a worker
+void dragBomb(Driver& game) {  // Driver::drag() aims at a worker's hat, which is higher than a bomb
     const auto onScreen = [&](GridVector cell) {
         return game.service<CameraController>().WorldCamera->toScreen(cell.ToVec3XZ() + Vec3{0, 0.5f, 0});
     };

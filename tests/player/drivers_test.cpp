@@ -13,14 +13,14 @@
 #include "level/workers/WorkerFactory.h"
 #include "support/driver.h"
 
-// A dozen of the tests' pictures, which together need everything that the game draws with.
+// Twelve tests whose pictures together use every rendering feature of the game.
 static constexpr std::string_view telling =
     "LongDrivers.Quarry:Gallery.Popups_ChestInfo:Gallery.HUD_Beginning:Gallery.HUD_Shop:Gallery.HUD_Wumbles:"
     "Gallery.Popups_MultiRewards_Closed:Gallery.Popups_MultiRewards_WumbleAwake:Gallery.Popups_PetWumble_Outfits:"
     "Gallery.MagicWumbles_InfoPopup_Owned:Gallery.MiniGame_JubbleDrop_HUD_Go:Gallery.MiniGame_RevUvoduzu_HUD_Paused:"
     "Gallery.FTUE_FTUEDarkenatorPanel";
 
-// A crew that has dug for so long that it is shown by impostors.
+// The workers have been digging for long enough to be drawn as impostors (cached images).
 TEST(LongDrivers, Quarry) {
     Driver game({.level = 30});
     for (int i = 0; i < 21; ++i)
@@ -34,7 +34,8 @@ TEST(LongDrivers, Quarry) {
     }
 }
 
-// Runs tests in a new process, as a process keeps its graphics driver for good. Returns what they print if one fails.
+// Runs tests in a new process, because a process cannot change its graphics driver. Returns their output if one fails,
+// otherwise an empty string.
 static std::string runTests(std::string_view tests, const std::string& environment, const std::string& folder) {
     const std::string program = std::filesystem::read_symlink("/proc/self/exe");
     const std::string command = format("{} GALLERY_FOLDER='{}' '{}' --gtest_brief=1 --gtest_filter='{}' 2>&1",
@@ -45,7 +46,7 @@ static std::string runTests(std::string_view tests, const std::string& environme
     return pclose(pipe) == 0 ? "" : output;
 }
 
-// How many squares of 4 x 4 pixels differ in their average colour by more than the smoothing of an edge explains.
+// Returns the number of blocks of 4 x 4 pixels whose average colour differs by more than anti-aliasing can explain.
 static int difference(const Picture& a, const Picture& b) {
     static constexpr int side = 4, tolerance = 24;
     if (a.width != b.width || a.height != b.height) return a.width * a.height;
@@ -68,7 +69,7 @@ TEST(LongDrivers, DrawTheSamePictures) {
     } drivers[] = {
         {"usual", ""},
         {"ES 3.1", "MESA_GLES_VERSION_OVERRIDE=3.1"},
-        // Mesa's glCopyImageSubData works, in OpenGL ES too, until GL_ARB_copy_image is switched off.
+        // In Mesa, glCopyImageSubData works even in OpenGL ES, unless GL_ARB_copy_image is disabled.
         {"no sample masks",
          "MESA_GLES_VERSION_OVERRIDE=3.1 MESA_EXTENSION_OVERRIDE='-GL_OES_sample_variables "
          "-GL_OES_copy_image -GL_EXT_copy_image -GL_ARB_copy_image'"},
@@ -83,7 +84,7 @@ TEST(LongDrivers, DrawTheSamePictures) {
         runs.push_back(std::async(std::launch::async, runTests, telling, driver.environment, place));
     }
     for (size_t i = 0; i < runs.size(); ++i) EXPECT_EQ(runs[i].get(), "") << drivers[i].name;
-    // The atlas does not grow for any of these pictures, so its growth has a test of its own.
+    // None of these pictures makes the atlas grow, so that is tested separately.
     for (const auto& driver : drivers)
         EXPECT_EQ(runTests("Atlas.KeepsItsPicturesWhenItGrows", driver.environment, folder.path()), "") << driver.name;
     int count = 0;

@@ -1,5 +1,5 @@
-// What ends while the player is busy with something else. Whatever they had then, or do next, is neither lost nor
-// doubled, and they are told.
+// Tests what happens when an event or another time-limited feature ends while the player is busy. Nothing may be lost
+// or granted twice, and the player must be informed.
 #include <gtest/gtest.h>
 
 #include "ads/api/AdMessages.h"
@@ -63,10 +63,10 @@ int copiesAtHome(Driver& game) {
 
 struct Activity {
     const char* name;
-    void (*begin)(Driver& game);   // three minutes before the end
-    void (*finish)(Driver& game);  // after it
-    double gems = 0;               // that it brings
-    bool bringsPrizeHome = false;  // elixir and cards
+    void (*begin)(Driver& game);   // called three minutes before the event ends
+    void (*finish)(Driver& game);  // called after the event has ended
+    double gems = 0;               // gems that the activity earns
+    bool bringsPrizeHome = false;  // whether it also earns elixir and cards for the main campaign
 };
 constexpr auto board = [](Driver& game) { enterMiniGame(game, "minigames/boards/Board2"), waitForBoard(game); };
 constexpr auto nothing = [](Driver&) {};

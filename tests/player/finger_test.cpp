@@ -1,4 +1,4 @@
-// How long the finger waits for its answer, counted in frames.
+// Tests how the game responds to touches, and how quickly. Response times are measured in frames.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -37,7 +37,8 @@ struct Fingertip {
     Driver& game;
 
     void awaitAnswer(const std::function<bool()>& isAnswered) {
-        for (int frames = 1; game.whatIsHeld().empty(); ++frames) {  // else a Wumble has just begun to show itself
+        // Give up if something interrupts the player, such as the animation of a Wumble.
+        for (int frames = 1; game.whatIsHeld().empty(); ++frames) {
             game.frame();
             if (isAnswered() || frames == 100) return answers.push_back(frames);
         }
@@ -46,14 +47,14 @@ struct Fingertip {
         return game.service<CameraController>().WorldCamera->toScreen(cell.ToVec3XZ() + Vec3{0, 0.3f, 0});
     }
 
-    // Takes a worker up and puts him back, and taps a button in the next frame.
+    // Picks up a worker and puts it back, then taps a building's upgrade button. Measures both response times.
     void dragAndUpgrade() {
         auto& workers = game.service<WorkerFactory>();
         WorkerInstanceBase& worker = workers[turn % workers.TotalActiveWorkers()];
         const Vec2 start = over(worker.Pos());
         Pointer::current().press(start);
         game.frame();
-        if (!worker.Model()->IsTouched()) return Pointer::current().release();  // somebody stands before him
+        if (!worker.Model()->IsTouched()) return Pointer::current().release();  // another object is in the way
         Pointer::current().move(start + Vec2{60, 0});
         awaitAnswer([&] { return worker.Model()->IsDragging(); });
         Pointer::current().move(start);
@@ -73,7 +74,7 @@ struct Fingertip {
     }
     void pickUp() {
         const auto cell = game.service<LevelGridState>().TryGetAvailableSpawnLocation({}, true);
-        if (!cell || touchedAt(over(*cell))) return;  // or the HUD lies over it
+        if (!cell || touchedAt(over(*cell))) return;  // no free cell, or the HUD covers it
         publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gold, 5, *cell});
         game.frame();
         Pointer::current().press(over(*cell));
@@ -86,8 +87,8 @@ struct Fingertip {
     std::vector<int> answers = {};
 };
 
-// What can be seen of the interface: each element that is shown, with its text and, unless it belongs to the button
-// that is pressed, its place.
+// A snapshot of the visible UI: the text and position of each active element, by path. Positions inside the pressed
+// button are left out.
 using Looks = std::map<std::string, std::string>;
 
 void lookAt(const SceneObject& object, const SceneObject* pressed, bool isPressed, Looks& looks) {
@@ -103,7 +104,7 @@ class Sweep {
 public:
     explicit Sweep(Driver& game) : _game(game) {}
 
-    // One that has not been pressed yet, and looks as if it could be.
+    // Returns a button that looks enabled and has not been pressed yet, or null if there is none.
     SceneObject* next() {
         for (SceneObject* each : _game.pressables()) {
             if (looksUsable(*each) && pressed.insert(each->path()).second) return each;
@@ -124,7 +125,8 @@ public:
             _game.frame();
             for (const std::string& each : whatChanges(button)) _restless.insert(each);
         }
-        if (!button.activeInHierarchy()) return 0;  // another has just taken its place, as when gold comes in
+        // The button may have been replaced by another one, for example because gold was earned.
+        if (!button.activeInHierarchy()) return 0;
         const Rectangle& area = *button.rectangle();
         _game.tapScreen(area.toScreen(area.rect().center()));
         for (int frames = 1; frames < 20; ++frames) {
@@ -157,11 +159,12 @@ private:
 
     Driver& _game;
     Looks _looks;
-    std::set<std::string> _restless;  // what changes without being asked
+    std::set<std::string> _restless;  // paths of elements that change even without a touch
 };
 }  // namespace
 
-// Buttons that have to wait at the start of a quarry, as while a wave rolls through it, are faint meanwhile.
+// Every button that looks enabled must respond to a tap. So buttons that do not work yet at the start of a level must
+// look disabled.
 TEST(TheFinger, IsAnsweredByWhateverLooksAsIfItCouldBePressed) {
     for (const int level : {1, 5, 12, 22, 25, 30}) {
         SCOPED_TRACE(level);
@@ -178,7 +181,7 @@ TEST(TheFinger, IsAnsweredByWhateverLooksAsIfItCouldBePressed) {
         game.waitUntil("the end of the wave", [] { return InputService::CanTap(); }, 4);
         game.backToLevel();
         Sweep sweep(game);
-        sweep.pressed.insert(game.find(TollmarkPanelIds::HUD, "Tabs/Quarry").path());  // it is open
+        sweep.pressed.insert(game.find(TollmarkPanelIds::HUD, "Tabs/Quarry").path());  // this tab is already open
         while (const SceneObject* button = sweep.next()) {
             const std::string name = button->path();
             EXPECT_LE(sweep.framesUntilAnswer(*button), 2) << name;
@@ -223,7 +226,7 @@ TEST(TheFinger, IsAnsweredHoweverFarItStraysBeforeItDrags) {
         game.tap(POPUP_SETTINGS, "Close");
         game.waitUntilGone(POPUP_SETTINGS);
         game.tap(HUD, "Tabs/Shop");
-        game.tap(HUD, "Chests/Golden");  // in a list, which scrolls
+        game.tap(HUD, "Chests/Golden");  // this button is in a scrolling list
         game.waitFor(POPUP_SHOP_CHEST_PURCHASE);
         game.backToLevel();
 
@@ -291,7 +294,7 @@ TEST(TheFinger, IsAnsweredWithinTwoFramesWhileAFullCrewDigsAndAbilitiesFire) {
                 game.service<ObstacleFactory>().DestroyObstacle(each->IdPos());
                 break;
             }
-            if (!game.whatIsHeld().empty()) game.backToLevel();  // a Wumble has its moment
+            if (!game.whatIsHeld().empty()) game.backToLevel();  // something has interrupted the player
             finger.turn % 2 ? finger.pickUp() : finger.dragAndUpgrade();
         }
         EXPECT_GT(abilities.size(), 10u);

@@ -37,7 +37,8 @@ struct Seen {
 };
 }  // namespace
 
-// From a fresh save into the second level: there is always something worth doing, and each touch does what it is for.
+// Starts with a new save and plays until the second level. The player must find something worth doing at least every 30
+// seconds, and every touch must have its intended effect.
 TEST(FirstLevel, KeepsAnEagerPlayerBusyUntilItIsLeft) {
     Driver game({.isNew = true});
     GreedyPlayer player(game);
@@ -65,10 +66,10 @@ TEST(FirstLevel, KeepsAnEagerPlayerBusyUntilItIsLeft) {
         EXPECT_TRUE(done.contains(deed)) << deed;
 }
 
-// Closed at any moment, also with a worker in the air, the game goes on from there. What was dug and earned in the
-// seconds between is all that has changed.
+// The game can be closed at any moment, even while a worker is being dragged, and continues from there. Only what was
+// dug and earned in the few seconds in between may differ.
 TEST(FirstLevel, IsAsItWasAfterABreak) {
-    constexpr double between = 10;  // seconds at most, with the start
+    constexpr double between = 10;  // maximum length of a break in seconds, including the game's startup
     std::mt19937 random(5);
     Driver game({.startsByHand = true});
     std::optional<Seen> before;
@@ -96,13 +97,13 @@ TEST(FirstLevel, IsAsItWasAfterABreak) {
             while (true) player.act();
         } catch (Driver::Interrupted) {
         }
-        game.frame();  // what the finger has just done counts
+        game.frame();  // lets the last touch take effect
         before.emplace(game, player);
         game.close();
     }
 }
 
-// By touches alone, through every popup that lies on the way.
+// Plays with touches only, and deals with every popup on the way.
 TEST(FirstLevels, ThreeArePlayedFromAFreshSave) {
     using namespace TollmarkPanelIds;
     Driver game({.isNew = true});

@@ -4,7 +4,8 @@
 
 #include "support/allocations.h"
 
-// Thirty workers dig, are heard and scatter crumbs, and gold is paid and counted.
+// Thirty workers are digging with sounds and particles, and the buildings are earning gold. None of that may allocate
+// memory.
 TEST(AFullLevel, AsksForNoMemoryWhileNothingBreaks) {
     FullLevel level(22, 90);
     const long before = allocations();

@@ -30,7 +30,7 @@ TEST(GamesEnd, RacesForNothingAndSellsNoWorkWhereNoneIsLeft) {
     auto& obstacles = game.service<ObstacleFactory>();
     std::vector<GridVector> rest;
     for (const ObstacleInstance* obstacle : obstacles.RemainingObstaclesByList())
-        if (obstacle->IsTargetable()) rest.push_back(obstacle->IdPos());  // others wait for a Wumble
+        if (obstacle->IsTargetable()) rest.push_back(obstacle->IdPos());  // workers cannot dig the others
     for (const GridVector cell : rest) obstacles.DestroyObstacle(cell);
     publish(GrantVizeDozidEvent{.MinsToGrant = 60});
     const auto& bills = game.record<UIShowVizeDozidPopupEvent>();

@@ -18,11 +18,13 @@ const ObstacleFactory& GreedyPlayer::obstacles() const { return game.service<Obs
 const IncomeGeneratorFactory& GreedyPlayer::buildings() const { return game.service<IncomeGeneratorFactory>(); }
 
 std::string_view GreedyPlayer::act() {
-    for (int i = 0; i < 10 && !InputService::CanTap(); ++i) game.frame();  // buttons rest while the level rolls
-    // What has come unasked is closed or waited for: offers, the call of an event, a Wumble's moment.
+    // Buttons do not react while the level is scrolling.
+    for (int i = 0; i < 10 && !InputService::CanTap(); ++i) game.frame();
+    // Close whatever has interrupted the player, such as an offer, or wait until it ends.
     if (!game.whatIsHeld().empty() || game.service<NewsScheduler>().IsGreetingWaiting()) game.backToLevel();
     if (!_level) makeNodes();
-    // A person would notice a popup under the finger. This one lets them come only while it has nothing to do.
+    // A person would notice a popup that opens under the finger, but this player does not. So popups may only open by
+    // themselves between its actions.
     _undisturbed = game.service<GameStateService>().GetInteractionStateHolder();
     _last = FindNextNode(_nodes, _last);
     if (_last) _nodes[*_last]->Act();

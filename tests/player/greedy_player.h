@@ -9,19 +9,21 @@ class IncomeGeneratorFactory;
 class ObstacleFactory;
 class WorkerFactory;
 
-// Plays the level as an eager person would: the auto-player with TouchingActions. It pays no money, spends no gems and
-// watches no film.
+// Plays as an eager player would: runs the auto-player with TouchingActions. Spends no money or gems, and watches no
+// ads.
 class GreedyPlayer : public TouchingActions {
 public:
-    explicit GreedyPlayer(Driver& game);  // which goes in steps of 0.1 s from now on
+    explicit GreedyPlayer(Driver& game);  // sets the frame time to 0.1 s
 
     Driver& game;
-    double idleSeconds = 0.1;  // the length of the frame that passes when there is nothing to do
-    std::string_view act();    // gives the name of the node that has acted, such as "OpenBox"; without one, empty
+    double idleSeconds = 0.1;  // the frame time while there is nothing to do
+    // Performs one action, and returns the name of its node, such as "OpenBox". If there is nothing to do, runs a frame
+    // and returns an empty string.
+    std::string_view act();
 
-    void leaveToTheGuide(std::string_view node);  // this node never acts; to be called before the first deed
+    // Disables a node of the auto-player, so that its action is left to the tutorial. Call this before the first act().
+    void leaveToTheGuide(std::string_view node);
 
-    // Of the level that is being played.
     const WorkerFactory& workers() const;
     const ObstacleFactory& obstacles() const;
     const IncomeGeneratorFactory& buildings() const;
@@ -29,7 +31,7 @@ public:
 private:
     void makeNodes();
 
-    Ref<Scope> _level;  // for which the nodes were made
+    Ref<Scope> _level;  // the level for which _nodes were created
     AutoPlayerNodes _nodes;
     std::optional<size_t> _last;
 };

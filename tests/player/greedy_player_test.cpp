@@ -27,7 +27,8 @@ TEST(GreedyPlayer, TakesTheRacesPrizeAfterItsEndOrAtTheLastGate) {
             return std::ranges::any_of(claims, [](const auto& each) { return each.ClaimSource.starts_with("Coop_"); });
         };
         game.service<WorkerFactory>().ForceWorkerMaxDamage = !isOver;
-        if (!isOver) game.grant(CurrencyTypes::Gold, 1e60);  // or the race would end before the gates are paid
+        // Without this gold, the race would end before the player can afford the gates.
+        if (!isOver) game.grant(CurrencyTypes::Gold, 1e60);
         GreedyPlayer player(game);
         while (!isPaid() && game.time() < 1800) player.act();
         EXPECT_TRUE(isPaid());

@@ -1,4 +1,4 @@
-// The screen is drawn only where something has changed. Nobody may see that.
+// The screen is only redrawn where something has changed. The result must look the same as a full redraw.
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -15,7 +15,7 @@
 using namespace TollmarkPanelIds;
 
 namespace {
-// Draws a played game in every frame, and often a second time as if all of it were new.
+// Draws a game in every frame. Every seventh time, also redraws the whole screen and compares the two images.
 struct KeptScreen : testing::Test {
     Device device{Device::Kind::Offscreen, 270, 480};
     Driver game{veteran(15)};
@@ -31,9 +31,9 @@ struct KeptScreen : testing::Test {
     void draw() {
         WorldView::drawAll(device.screen());
         if (++frames % 7) return;
-        for (int i = 0; i < 3; ++i) WorldView::drawAll(device.screen());  // new impostors are shown by now
+        for (int i = 0; i < 3; ++i) WorldView::drawAll(device.screen());  // until new impostors are visible
         const Picture kept = device.read();
-        Screen::current().showOnly(nullptr);  // has all of it drawn anew
+        Screen::current().showOnly(nullptr);  // forces a full redraw
         WorldView::drawAll(device.screen());
         const Picture fresh = device.read();
         int count = 0;
@@ -41,7 +41,8 @@ struct KeptScreen : testing::Test {
         different = std::max(different, count);
     }
     void expectSame(const char* step) {
-        // Where workers touch, a few pixels of an impostor differ from those of the model.
+        // Impostors (cached images of workers) differ from the real models by a few pixels where workers touch each
+        // other.
         EXPECT_LT(different, 200) << step;
         different = 0;
     }

@@ -1,5 +1,5 @@
-// Each panel is left by each of its ways out, the closed window and a kill included. What the player has then, and what
-// the game will still bring unasked, is the same.
+// Leaves panels in every possible way, including closing the window and killing the game. The save must be the same
+// afterwards, whichever way was used.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -23,7 +23,7 @@ using Sample = GallerySample::Description;
 
 struct WayToLeave {
     const char* name;
-    const char* button = nullptr;  // where the panel has it; else the deed
+    const char* button = nullptr;  // the button to press; if the panel has none, `deed` is called instead
     void (*deed)(Driver& game) = nullptr;
 };
 constexpr WayToLeave closedWindow{.name = "a closed window", .deed = [](Driver& game) { game.close(); }};
@@ -47,10 +47,10 @@ bool press(Driver& game, PanelID panel, std::string_view name) {
     return false;
 }
 
-// False when that way does not lead out.
+// Tries to leave the panel this way. Returns false if the panel is still open afterwards.
 bool leavesBy(const WayToLeave& way, Driver& game, PanelID panel) {
     if (way.button && press(game, panel, way.button))
-        press(game, panel, "Leave");  // what will not come again asks once more
+        press(game, panel, "Leave");  // some popups ask for confirmation
     else if (way.deed)
         way.deed(game);
     else
@@ -60,11 +60,14 @@ bool leavesBy(const WayToLeave& way, Driver& game, PanelID panel) {
     return !game.shows(panel);
 }
 
-// Takes the first of these ways that leads out, and returns what the player has after the next start.
+// How a panel was left, and the saved values after the next start.
 struct Left {
     const char* way;
     SavedValues values;
 };
+
+// Leaves the sample's panel in the first of these ways that works, and removes all tried ways from `ways`. Returns
+// nullopt if none works.
 std::optional<Left> leave(Ways& ways, const Sample& sample, double secondsInPanel = 2) {
     Driver game(sample.player);
     if (sample.show) sample.show(game);
@@ -98,14 +101,14 @@ class LongLeaving : public testing::TestWithParam<std::string> {};
 TEST_P(LongLeaving, HasTheSameConsequencesInEachWay) {
     const Sample& sample = *GallerySample::all().at(GetParam());
     const SavedValues expected = closeWindow(sample);
-    SavedValues later;  // what differs there only follows the clock
+    SavedValues later;  // saved values after a longer stay; those that differ here depend on the clock
     for (Ways ways = waysToLeave; !ways.empty();) {
         const auto left = leave(ways, sample);
         if (!left) break;
         std::string differences;
         for (const auto& [name, value] : expected) {
             const auto found = left->values.find(name);
-            const bool isLesson = name.starts_with(".MainCampaignData.FTUE");  // they have a test of their own
+            const bool isLesson = name.starts_with(".MainCampaignData.FTUE");  // tutorial progress has its own test
             if (isLesson || (found != left->values.end() && found->second == value)) continue;
             if (later.empty()) later = closeWindow(sample, 5);
             const auto control = later.find(name);
@@ -119,9 +122,10 @@ TEST_P(LongLeaving, HasTheSameConsequencesInEachWay) {
 
 std::vector<std::string> namesOfSamples() {
     using namespace TollmarkPanelIds;
-    // Nobody leaves the first two, and a time skip that is killed halfway has a row among the broken deals.
+    // The first two panels cannot be left. The third, which is shown during a time skip, is covered by
+    // broken_deals_test.cpp.
     constexpr PanelID others[] = {HUD, SPLASH_SCREEN, POPUP_CONSUME_TIME_SKIP_SEQUENCE};
-    constexpr int statesOfAPanel = 3;  // are enough
+    constexpr int statesOfAPanel = 3;  // the maximum number of samples tested per panel
     std::vector<std::string> names;
     std::map<std::string, int> states;
     for (const auto& [name, sample] : GallerySample::all()) {

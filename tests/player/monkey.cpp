@@ -53,7 +53,7 @@ void Monkey::checkTheLevel() {
     std::vector<std::string> lasting;
     for (int look = 0; look < 3; ++look) {
         _game.wait(3);
-        if (!_game.whatIsHeld().empty()) return;  // something has come up
+        if (!_game.whatIsHeld().empty()) return;  // something, such as a popup, has interrupted the level
         std::vector<std::string> seen = disorderIn(_game);
         if (look > 0) std::erase_if(seen, [&](const auto& each) { return !std::ranges::count(lasting, each); });
         lasting = std::move(seen);
@@ -62,7 +62,8 @@ void Monkey::checkTheLevel() {
     _game.fail("There is " + lasting.front());
 }
 
-// What it has pressed seldom is more tempting, so that it gets deep into the screens. Some taps are double, some long.
+// Presses a random control. Controls that were pressed less often are more likely, so that the monkey gets deep into
+// the menus. Some presses are double taps or long presses.
 void Monkey::press() {
     SceneObject* chosen = nullptr;
     float temptation = 0;
@@ -86,7 +87,7 @@ void Monkey::tapAnywhere() {
     _game.tapScreen(point);
 }
 
-// Onto another one or onto any cell near by, whatever lies there or over it.
+// Drags a worker to another worker or to a nearby cell, even if something is in the way.
 void Monkey::dragWorker() {
     const auto* workers = ServiceUtilities::TryGetServiceItem<WorkerFactory>();
     if (!workers || workers->TotalActiveWorkers() == 0) return swipe();
@@ -111,7 +112,7 @@ void Monkey::type() {
     _game.type(texts[_random.NextInt(int(std::size(texts)))]);
 }
 
-// Else it would never see what costs something.
+// Grants a random currency, so that the monkey can also buy things.
 void Monkey::findMoney() {
     static constexpr CurrencyTypes spent[] = {CurrencyTypes::Gold, CurrencyTypes::Gold, CurrencyTypes::Gem,
                                               CurrencyTypes::Elixir, CurrencyTypes::Syrup};
@@ -128,7 +129,7 @@ void Monkey::restart() {
     comeBack();
 }
 
-// Kills the game in the middle of a deed, also with the finger down.
+// Kills the game in the middle of an action, possibly with the finger down.
 void Monkey::kill() {
     if (PlayerDataService::ResettingSaveData) return restart();
     _game.interruptAt = _game.time() + _random.Range(0.f, 0.3f);
@@ -140,7 +141,7 @@ void Monkey::kill() {
     comeBack();
 }
 
-// Now and then the clock has been put back meanwhile.
+// Starts the game again after a random time. Sometimes sets the clock back by two hours instead.
 void Monkey::comeBack() {
     _game.start(_random.NextInt(8) ? someTime() : TimeSpan::FromHours(-2));
     const std::string& source = _game.account().SaveVersion->SaveGameSource;
@@ -153,5 +154,5 @@ Vec2 Monkey::somewhere() {
     return Screen::current().size() * Vec2{x, y};
 }
 
-// From a second to two weeks.
+// Returns a random duration between a second and two weeks.
 TimeSpan Monkey::someTime() { return TimeSpan::FromSeconds(std::exp(_random.Range(0.f, 14.f))); }

@@ -4,15 +4,15 @@
 #include "core/util/Random.h"
 #include "support/driver.h"
 
-// Plays without any idea of the game: it presses what can be pressed, drags, swipes and hits the back key; it
-// minimises, closes and kills the game and lets the clock jump. The same seed does the same. It stops the test at the
-// first error in the log, negative wallet or lost save, when there is no way back to the level, and when something in
-// the level stays out of place.
+// A monkey test: performs random actions, such as taps, drags and the back key. It also minimises, closes and kills the
+// game, and changes the clock. The same seed repeats the same actions. The test fails if an error is logged, a currency
+// becomes negative, a save is lost, the level cannot be reached any more, or something in the level stays in a wrong
+// state.
 class Monkey {
 public:
     Monkey(Driver& game, uint32_t seed) : _game(game), _random(seed) {}
     void play(int deeds);
-    void kill();  // within the next moments, and it comes back
+    void kill();  // kills the game in the middle of an action, and restarts it
 
 private:
     void doSomething();
@@ -36,5 +36,5 @@ private:
 
     Driver& _game;
     Random _random;
-    std::map<std::string, int> _presses;  // by path
+    std::map<std::string, int> _presses;  // how often each control was pressed, by path
 };

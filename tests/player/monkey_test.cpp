@@ -1,4 +1,5 @@
-// A failure names the monkey's last steps; `tools/gallery --flow NAME FOLDER` draws where it stood.
+// Monkey tests of the whole game. A failure lists the latest actions. To get a screenshot of the failure, run the test
+// with `tools/gallery --flow NAME FOLDER`.
 #include "player/monkey.h"
 
 #include <gtest/gtest.h>
@@ -7,8 +8,8 @@
 #include "level/api/LevelLayoutSet.h"
 
 namespace {
-// Each seed has a level: 0 is a new player, and the others are spread over the campaign. Every fourth begins
-// inside an event.
+// The seed also selects the player's level: 0 is a new player, the others are spread over the campaign. Every fourth
+// seed starts inside an event.
 void letMonkeyPlay(int seed, int deeds, bool isGuided = false) {
     int levels = 0;
     {
@@ -40,6 +41,6 @@ INSTANTIATE_TEST_SUITE_P(Seeds, ShortMonkey, testing::Range(0, 4), testing::Prin
 TEST_P(LongMonkey, BreaksNothing) { letMonkeyPlay(GetParam(), 2000); }
 INSTANTIATE_TEST_SUITE_P(Seeds, LongMonkey, testing::Range(4, 16), testing::PrintToStringParamName());
 
-// Every lesson of its level is still to come.
+// Runs with the tutorial enabled, and with none of its lessons completed.
 TEST_P(LongGuidedMonkey, BreaksNothing) { letMonkeyPlay(GetParam(), 800, true); }
 INSTANTIATE_TEST_SUITE_P(Seeds, LongGuidedMonkey, testing::Range(0, 8), testing::PrintToStringParamName());

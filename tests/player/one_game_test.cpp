@@ -1,4 +1,4 @@
-// How the features get along with each other.
+// Tests how the game's features work together.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -46,17 +46,19 @@
 using namespace TollmarkPanelIds;
 
 namespace {
-// Notes in every frame which popups have come, also in the middle of a gesture.
+// Records which popups open. Checks every frame, even during a gesture.
 struct PopupLog : LivingObject {
     explicit PopupLog(Driver& game) { run(watch(&game)); }
     ~PopupLog() override { end(); }
     int timesOf(PanelID popup) const { return int(std::ranges::count(came, popup.ToString())); }
 
     std::vector<std::string> came, overAnother, withAFilm;
-    std::vector<std::pair<double, std::string>> bills;  // when one came that asks for gems or money
+    // Popups that try to sell something, with the time at which each opened, in seconds since the start.
+    std::vector<std::pair<double, std::string>> bills;
 
 private:
-    // Last chances and a season's pages have prices too, but they sell nothing that can wait.
+    // Returns whether the popup tries to sell something for gems or money. Last-chance offers and the battle pass
+    // screens have prices too, but do not count.
     static bool asksForPayment(const UIPanelService& panels, const std::string& id) {
         for (const char* other : {"Popups/BattlePass/End", "Popups/BattlePass/Main", "Popups/PetWumble/Gone",
                                   "Popups/PetWumble/FinalOffer", "Popups/DerizUrodoru/Expired"}) {
@@ -88,14 +90,15 @@ private:
     }
 };
 
-// Its lower left and upper right corner.
+// Returns the lower left and the upper right corner of an element, in screen pixels.
 std::pair<Vec2, Vec2> onScreen(SceneObject& element) {
     const Rectangle& shape = *element.rectangle();
     return {shape.toScreen(shape.rect().corner(0)), shape.toScreen(shape.rect().corner(2))};
 }
 }  // namespace
 
-// All is due at once: the king's night, a gift and the wheel, and everybody who sells.
+// When a player comes back after some hours or days, rewards and many offers are due at the same time. The player must
+// get the rewards first, and then at most one offer every five minutes.
 TEST(OneGame, WhoComesBackGetsWhatWasWonAndThenOneBillInFiveMinutes) {
     size_t bills = 0;
     for (const int level : {5, 12, 25}) {
@@ -153,7 +156,7 @@ TEST(LongOneGame, TheFirstTenMinutesAskForNoMoneyAndOfferAFilmOnlyToDoubleAPrize
         return tutorial && tutorial->ActiveFTUE();
     };
     while (game.time() < 600) {
-        if (!isTaught()) game.wait(0.7);  // a quick person
+        if (!isTaught()) game.wait(0.7);  // a quick player's pause between two actions
         if (isTaught())
             pupil.act();
         else
@@ -206,7 +209,7 @@ TEST(OneGame, WhatFloatsOverTheLevelMakesWayForTheHud) {
 
 TEST(OneGame, ABuildingsButtonsPushItsAmountAsideBeforeTheyCoverIt) {
     Driver game({.level = 4});
-    // Only behind two gates can the first building scroll up to the HUD's buttons.
+    // The level can only scroll the first building up to the HUD's buttons after two gates have been opened.
     for (int gate = 0; gate < 2; ++gate) {
         openNextGate(game);
         game.backToLevel();
@@ -222,8 +225,8 @@ TEST(OneGame, ABuildingsButtonsPushItsAmountAsideBeforeTheyCoverIt) {
     }
 }
 
-// The buttons hang over the barriers below the building. Workers who stand next to those must still show their levels,
-// by which the player merges them.
+// The building's buttons overlap the barriers below it. They must not cover the level badges of the workers next to
+// those barriers, because the player needs the badges for merging.
 TEST(OneGame, ABuildingsButtonsLeaveTheWorkersBelowTheirLevels) {
     Driver game({.level = 2});
     auto& buildings = game.service<IncomeGeneratorFactory>();
@@ -244,8 +247,8 @@ TEST(OneGame, ABuildingsButtonsLeaveTheWorkersBelowTheirLevels) {
     }
 }
 
-// After each gate, the building's view grows anew. While it is tiny, nothing is in its way, so it must make way as it
-// grows.
+// After each gate, the building's view appears again and scales up. At first it is too small to overlap the HUD, so it
+// must move aside while it grows.
 TEST(OneGame, TheFirstBuildingFollowsThroughAGateWithoutGettingUnderTheHud) {
     Driver game(veteran(15));
     wakeEverything(game);
@@ -258,14 +261,15 @@ TEST(OneGame, TheFirstBuildingFollowsThroughAGateWithoutGettingUnderTheHud) {
     EXPECT_LE(to.x, column.x + 1);
 }
 
-// A view has a pin for each of its states. The HUD's strip pushes the pins away. Below the strip, all must be back in
-// place, also one that has just appeared.
+// A view has one pin for each of its states. The bone race's bar at the top of the HUD pushes down pins that it would
+// cover. Once the level has scrolled on, all pins must return to their usual position, including one that has just
+// appeared.
 TEST(OneGame, EveryPinOfAViewComesBackFromTheStrip) {
     Driver game(veteran(15));
     wakeEverything(game);
     const auto& bells = game.service<MetaObstacleFactory>().MetaObstacles();
     const MetaObstacleInstance& bell =
-        *std::ranges::find_if(bells, [](const auto& each) { return each.IdPos().x > 3; });  // the strip's side
+        *std::ranges::find_if(bells, [](const auto& each) { return each.IdPos().x > 3; });  // on the bar's side
     SceneObject& view = viewOver(bell.Model->object(), "Button");
     const auto lookFrom = [&](int rowsBelow) {
         publish(MoveCameraToPosEvent{.Pos = {3, bell.IdPos().z - rowsBelow}, .Snap = true});
@@ -288,6 +292,6 @@ TEST(OneGame, TheLastGateExplainsTheMiniGameBehindIt) {
     game.waitFor(POPUP_LTE_INFO);
     game.back();
     game.waitUntilGone(POPUP_LTE_INFO);
-    game.wait(0.5);  // a second tap on that page leads nowhere
+    game.wait(0.5);  // right after a popup has closed, taps may still be meant for it, and are ignored
     EXPECT_TRUE(game.canTap(POPUP_ENDLEVEL_ACTIVATE, "Activate"));
 }

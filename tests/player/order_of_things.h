@@ -4,6 +4,7 @@
 
 #include "support/driver.h"
 
-// What is out of place in the level, in words: two on one cell, somebody who is seen elsewhere or stands idle beside
-// work, gold under a foot. While things move there may be something; what lasts is a fault.
+// Returns a description of everything that is wrong in the level, such as two objects on one cell, a model away from
+// its cell, or an idle worker next to an obstacle. Some of these states are normal while objects move, but a state that
+// persists is a bug.
 std::vector<std::string> disorderIn(const Driver& game);

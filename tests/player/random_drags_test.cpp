@@ -1,4 +1,4 @@
-// A finger that drags about at random, over whoever stands in its way, while popups open.
+// Drags workers and bombs around at random, while popups open.
 #include <gtest/gtest.h>
 
 #include "core/util/Random.h"
@@ -39,7 +39,7 @@ public:
         _taken = onScreen(held.Pos(), {0, 0.5f, 0});
         Pointer::current().press(_taken);
         _game.frame();
-        if (!held.Model()->IsTouched()) return Pointer::current().release();  // somebody stands before him
+        if (!held.Model()->IsTouched()) return Pointer::current().release();  // another object is in the way
         const GridVector cell = carryAbout();
         const ObstacleInstance* sweet = sweetInReach(cell, held);
         Pointer::current().release();
@@ -56,7 +56,7 @@ public:
         }
     }
 
-    int sweets = 0;  // on which somebody was dropped who could reach them
+    int sweets = 0;  // number of workers that were dropped on an obstacle within reach
 
 private:
     GridVector freeCell() const { return *_grid.TryGetAvailableSpawnLocation({}, true); }
@@ -71,7 +71,8 @@ private:
         for (int i = 0; i < _bombs.TotalActiveBombs(); ++i) all.push_back(&_bombs[i]);
         return all;
     }
-    // Carries somebody about until the finger stops or a popup opens. Returns the cell below the finger.
+    // Drags the held worker or bomb around until all steps are done or a popup opens. Returns the cell under the
+    // finger.
     GridVector carryAbout() {
         GridVector cell;
         const int steps = _random.Range(1, 5), popup = _random.NextInt(4 * steps);
@@ -90,8 +91,8 @@ private:
         return cell;
     }
 
-    // The sweet on this cell, if `held` must dig at it once he is dropped there. Null also where the finger may still
-    // mean the cell on which he was taken, or the cap of an equal.
+    // Returns the obstacle on this cell if `held` must start to dig it when dropped there. Returns null if that is not
+    // certain, for example because the finger is still near its starting point, or because `held` would merge.
     const ObstacleInstance* sweetInReach(GridVector cell, const MovableMarkerInstanceBase& held) const {
         const float cellWidth = length(onScreen({1, 0}, {}) - onScreen({0, 0}, {}));
         const ObstacleInstance* sweet = _obstacles.TryGetAtPosition(cell);

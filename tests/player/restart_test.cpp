@@ -26,7 +26,7 @@
 #include "rewards/api/GrantMessages.h"
 
 namespace {
-// The first section is cleared, with a building that works by itself and others that do not.
+// Opens the next gate, then upgrades and automates one building.
 void playOn(Driver& game) {
     openNextGate(game);
     game.backToLevel();
@@ -42,7 +42,7 @@ void playOn(Driver& game) {
     }
 }
 
-// Adds one of each thing that a level may hold. Nobody touches them.
+// Fills the level with all kinds of objects, such as boxes, bombs, pickups and a blossom.
 void fillLevel(Driver& game) {
     const auto cell = [&] { return *game.service<LevelGridState>().TryGetAvailableSpawnLocation({}, true); };
     auto& workers = game.service<WorkerFactory>();
@@ -63,7 +63,8 @@ void fillLevel(Driver& game) {
     EXPECT_TRUE(game.service<DerizurodoruService>().TrySpawnBlossom({(*plain)->IdPos(), TimeSpan::FromHours(1), {}}));
     publish(GrantMetaWumbleEvent{"", {{wumbles::Tuppet, 3}}});
     publish(GrantTreatBoxEvent{.StatType = ObstacleRewardTypes::TreatBoxC, .AdWatched = true});
-    game.account().MainCampaignData->TotalDestroyedBaseObstacles = 9;  // on the way to the golden shovel's chest
+    // Progress towards the chest of the golden shovel card.
+    game.account().MainCampaignData->TotalDestroyedBaseObstacles = 9;
     SpawnerData& launcher = *game.account().MainCampaignData->CurrentLevelState->SpawnerData;
     launcher.LimitedSpawnedQuantity["BonusWorker"] = 2;
     launcher.FreeTimedSpawnerData.LastTimeSpawnedTicks = game.now().Ticks();
@@ -71,7 +72,7 @@ void fillLevel(Driver& game) {
 }
 }  // namespace
 
-// What a start loses or makes anew is named by its way through the save.
+// A restart must not change what the player has. A failure names the changed value by its path in the save.
 TEST(ARestart, FindsAllAsItWas) {
     Player player = veteran(25);
     player.hadPeace = false;

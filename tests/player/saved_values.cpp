@@ -7,7 +7,7 @@
 #include "support/driver.h"
 
 namespace {
-// What every game counts, earns or notes for itself.
+// These values change without any action of the player.
 constexpr std::string_view Running[] = {".AnalyticsSaveData",
                                         ".CohortingTrackingSaveData",
                                         ".SaveVersion",
@@ -15,9 +15,10 @@ constexpr std::string_view Running[] = {".AnalyticsSaveData",
                                         ".MainCampaignData.LastSavedTime",
                                         ".MainCampaignData.JubbleBonesSaveData.N",
                                         ".MainCampaignData.CurrentLevelState.A.Gold"};
-// Of each building and each worker: when it paid or worked last.
+// Returns whether this value is the time when a building last paid, or when a worker last dug.
 bool isLastTime(const std::string& way, const Json& json) {
-    return way.ends_with("].W") || (way.ends_with("].P") && !json.isObject());  // where that is no position
+    // P is also the key of positions, which are objects.
+    return way.ends_with("].W") || (way.ends_with("].P") && !json.isObject());
 }
 
 void list(const Json& json, const std::string& way, SavedValues& values) {

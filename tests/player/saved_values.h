@@ -4,7 +4,7 @@
 
 class Driver;
 
-// What the player has: each value of the save by its way through the tree, without what every game counts, earns or
-// notes for itself.
+// The values in the save, by their path in the JSON tree. Values that change without any action of the player, such as
+// statistics and timestamps, are left out.
 using SavedValues = std::map<std::string, std::string>;
 SavedValues savedValues(const Driver& game);

@@ -47,13 +47,13 @@ bool TouchingActions::CanOpen(const GateInstance& gate) const { return leavesLev
 void TouchingActions::Hire() {
     const WorkforceData& workforce = *_game.service<WorkerFactory>().CurrentWorkforceData();
     const int before = workforce.TotalWorkersSpawned;
-    // At once: a frame later the launcher may have filled the last place.
+    // Tap without running a frame first, because the launcher might fill the last free cell in that frame.
     const Rectangle& button = *_game.find(TollmarkPanelIds::HUD, "Hire/Button").rectangle();
     _game.tapScreen(button.toScreen(button.rect().center()));
     expect(workforce.TotalWorkersSpawned > before, "Hired");
 }
 
-// Whoever was out of sight may have walked on by the time that he is found.
+// Drags the worker to a cell, unless the worker has moved or disappeared while the camera was scrolling there.
 void TouchingActions::drag(const Ref<WorkerInstanceBase>& worker, GridVector to) {
     const GridVector from = worker->Pos();
     _game.lookFor(from, to);
@@ -67,7 +67,8 @@ void TouchingActions::Merge(WorkerInstanceBase& a, WorkerInstanceBase& b) {
     expect(workers.TotalActiveWorkers() == before - 1, "Merged");
 }
 
-// One that is put down finds its obstacle by itself, unless that has broken meanwhile.
+// The target obstacle is ignored, because a worker chooses its obstacle itself when it is dropped. It may remain idle
+// if the obstacle has broken in the meantime.
 void TouchingActions::Place(WorkerInstanceBase& worker, GridVector cell, GridVector) {
     const Ref<WorkerInstanceBase> sent = &worker;
     onlyTaps ? _game.tap(worker.Pos()) : drag(sent, cell);
@@ -105,19 +106,19 @@ void TouchingActions::Automate(IncomeGeneratorInstance& building) {
 void TouchingActions::OpenGate(const GateInstance& gate) {
     using namespace TollmarkPanelIds;
     const bool isFinal = gate.IsFinalGate();
-    // Whoever still learns the game lets the guide speak of the way out first.
+    // If the tutorial is enabled, wait for its lesson about the final gate first.
     const auto& tutorial = _game.service<FTUEService>();
     if (isFinal && FTUEService::FTUEEnabled && !tutorial.HasCompletedFTUE(FTUESectionId::EndGateReadyToActivate)) {
         _undisturbed = {};
         return _game.wait(1);
     }
     tapView(_game, viewOverGate(_game, gate.IdPos(), "Marker"));
-    if (isFinal) _game.wait(2);  // the first one explains what follows
+    if (isFinal) _game.wait(2);  // in case an info popup opens
     if (_game.shows(POPUP_LTE_INFO)) _game.back();
     _game.tap(isFinal ? POPUP_ENDLEVEL_ACTIVATE : POPUP_CHECKPOINT_ACTIVATE, "Activate");
     if (isFinal) leaveLevel();
     _game.backToLevel();
-    _game.wait(1.5);  // the camera and the boxes move on
+    _game.wait(1.5);  // until the camera and the boxes have moved to the next section
 }
 
 void TouchingActions::leaveLevel() {
@@ -127,7 +128,7 @@ void TouchingActions::leaveLevel() {
     if (_game.shows(POPUP_UNCLAIMEDREWARDS)) _game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
     const auto isOver = [this] { return _game.shows(SPLASH_SCREEN); };
     _game.waitUntil("the end of the level", [&] { return isOver() || _game.shows(POPUP_MULTIREWARDS); });
-    if (!isOver()) {  // a race pays first
+    if (!isOver()) {  // the rewards of a race are shown first
         tapThroughRewards(_game);
         _game.waitUntil("the end of the level", isOver);
     }
@@ -138,7 +139,7 @@ void TouchingActions::leaveLevel() {
 }
 
 void TouchingActions::OpenBox(const BoxInstance& chosen) {
-    const BoxInstance box = chosen;  // others come and go meanwhile
+    const BoxInstance box = chosen;  // a copy, because the list of boxes may change while frames run
     _game.tap(box.Pos());
     const auto& left = _game.service<BoxFactory>().Boxes();
     expect(!std::ranges::count(left, box.StateData, &BoxInstance::StateData), "Opened a box");
@@ -150,9 +151,10 @@ void TouchingActions::PickUp(LevelGenericModel& thing) {
     const GridVector cell = thing.IdPos();
     const bool isLoot = thing.TouchableType() == WorldSpaceTouchableTypes::LevelCurrency;
     _game.tap(cell);
-    expect(thing.Id() != id || thing.IdPos() != cell, "Picked up");  // the next one may have its model and its id
+    // The pooled model may already show another pickup, even one with the same ID.
+    expect(thing.Id() != id || thing.IdPos() != cell, "Picked up");
     if (isLoot) return;
-    _game.wait(0.5);  // the popup of a chest comes
+    _game.wait(0.5);  // until the chest's popup opens
     _game.backToLevel();
 }
 
@@ -195,7 +197,7 @@ void TouchingActions::ClaimFreeChest() {
 
 void TouchingActions::ClaimRacePrize() {
     _game.tap(TollmarkPanelIds::HUD, "CoopRace");
-    if (!_game.shows(TollmarkPanelIds::POPUP_COOP_RACE)) {  // an ability has begun under the finger
+    if (!_game.shows(TollmarkPanelIds::POPUP_COOP_RACE)) {  // an ability that blocks touches has just started
         _game.waitUntil("the end of what takes no touches", [] { return InputService::CanTap(); });
         _game.tap(TollmarkPanelIds::HUD, "CoopRace");
     }
@@ -204,7 +206,8 @@ void TouchingActions::ClaimRacePrize() {
     _game.backToLevel();
 }
 
-// The list has rows only where it is looked at. What can be claimed lies above, so this scrolls up to it.
+// The list only creates rows near the visible area. Unclaimed tiers are further up, so this scrolls up until there is a
+// claim button.
 void TouchingActions::Claim(const UnclaimedTier&) {
     const PanelID screen = TollmarkPanelIds::POPUP_BATTLEPASS_MAIN;
     openPass(_game);

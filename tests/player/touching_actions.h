@@ -6,16 +6,16 @@
 
 class Driver;
 
-// Does what nodes decide with one finger, as a person must. Each deed runs frames until it is done, so this is used
-// between frames only.
+// Performs the auto-player's actions with a single simulated finger, as a person would. Each action runs frames until
+// it is complete, so these functions must not be called from within a frame.
 class TouchingActions : public IAutoPlayerActions {
 public:
     explicit TouchingActions(Driver& game) : _game(game) {}
 
     bool leavesLevels = true;
-    bool playsMiniGames = false;  // for their prizes; else it only gets through
-    bool onlyTaps = false;        // also workers that are to dig
-    std::string inVain;           // touches that did not do what they were for
+    bool playsMiniGames = false;  // plays mini-games to win prizes, instead of just getting through them
+    bool onlyTaps = false;        // sends workers to dig with a tap instead of a drag
+    std::string inVain;           // the failed actions, one per line
     void expect(bool isDone, std::string_view deed);
 
     bool IsBusy() const override { return false; }
@@ -44,7 +44,7 @@ public:
     void Follow(FTUETarget* target) override;
 
 protected:
-    GameStateInteractionHolder _undisturbed;  // nothing comes unasked during a deed
+    GameStateInteractionHolder _undisturbed;  // prevents popups from opening by themselves during an action
 
 private:
     void drag(const Ref<WorkerInstanceBase>& worker, GridVector to);

@@ -1,4 +1,4 @@
-// What a player relies on, whatever happens to the program and around it.
+// Tests that players can rely on the game, even with old saves, after crashes and during outages.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -27,7 +27,8 @@ using namespace TollmarkPanelIds;
 
 namespace {
 
-// Nothing else brings trophies to the main campaign, and nothing costs any. So they count what was delivered.
+// A product that grants one trophy. Nothing else adds or removes trophies in the main campaign, so their number shows
+// how many purchases were delivered.
 const ContentTexts trophyOnSale = {
     {"GameData/shop/store/trophy.json",
      R"({"type": "IAPProduct", "generalProductId": "trophy", "metaData": {"title": "A trophy", "price": 1}})"},
@@ -53,7 +54,7 @@ struct LongKills : testing::TestWithParam<int> {};
 
 }  // namespace
 
-// Seven minutes of play, written by the game when it had one level and nothing around it.
+// Loads a save from an early version of the game, which had only one level. It was made after seven minutes of play.
 TEST(OldSave, LoadsAndPlaysOn) {
     const auto bringSave = [](Scope& program) {
         const std::string path = SaveFile::PathIn(program.get<ProgramOptions>().data);
@@ -62,7 +63,7 @@ TEST(OldSave, LoadsAndPlaysOn) {
                 path, *readFile(ContentFiles::folder() + "/../tests/core/save/data/from_the_first_quarry.dat")));
     };
     Driver game({.isNew = true, .date = DateTime::Of(2026, 12, 27), .prepare = bringSave});
-    game.expectError("none for building at position");  // its map has changed since
+    game.expectError("none for building at position");  // the level's map has changed since then
     EXPECT_EQ(game.account().SaveVersion->SaveGameSource, "LocalSaveFile");
     EXPECT_GT(game.service<WorkerFactory>().GetHighestActiveWorkerLevelIndex(), 1);
     game.picture("loaded");
@@ -97,7 +98,7 @@ TEST(LongOutages, TheGameStartsOrSaysWhyNot) {
     struct Outage {
         std::string name;
         std::function<void(Scope& program)> begin;
-        bool mayStopTheStart = false;  // only an outage of the backend may
+        bool mayStopTheStart = false;  // only outages of the backend may prevent the first start
     };
     std::vector<Outage> outages = {
         {"the backend is silent", [](Scope& program) { program.get<LocalBackend>().Delay = forEver; }, true},

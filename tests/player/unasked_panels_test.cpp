@@ -1,4 +1,4 @@
-// Every popup opens unasked under a finger that taps at what was there before.
+// Popups that open by themselves while the player is tapping must ignore taps that were aimed at what was there before.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -12,7 +12,7 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-// Hears which buttons of a panel are pressed.
+// Records which buttons of a panel are pressed.
 class Witness : public LivingObject {
 public:
     explicit Witness(const UIPanel& panel) {
@@ -32,7 +32,8 @@ std::vector<Vec2> buttonsOf(const Driver& game, const UIPanel& panel) {
     return places;
 }
 
-// Taps each of the panel's buttons once, from one to twenty frames after the panel has opened. Says whether it has any.
+// Taps the panel's buttons one by one, each time 1 to 20 frames after the panel has opened. Returns whether the panel
+// has any buttons.
 bool tapWhileItOpens(const GallerySample::Description& sample) {
     Driver game(sample.player);
     game.frameSeconds = 1.0 / 60;
@@ -47,7 +48,7 @@ bool tapWhileItOpens(const GallerySample::Description& sample) {
         for (const Vec2 place : places) {
             panels.Hide(sample.panel);
             game.wait(1.5);
-            if (game.shows(sample.panel)) break;  // what is owed comes again by itself
+            if (game.shows(sample.panel)) break;  // the panel has reopened by itself
             panels.ShowUnasked([&] { panels.Show(sample.panel); });
             for (int i = 0; i < frames; ++i) game.frame();
             game.tapScreen(place);

@@ -1,4 +1,5 @@
-// What opens without being asked for: it never gets in the way, nothing of it is lost, and it comes in its order.
+// Tests of popups that open by themselves. They must not interrupt the player, must not get lost, and must appear in
+// order of priority.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -60,7 +61,7 @@ const Activity activities[] = {
          const GridVector from{3, 0}, to{3, 1};
          game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, from, 50, true);
          game.lookFor(from, to);
-         game.interruptAt = game.time() + 0.01;  // with the finger down
+         game.interruptAt = game.time() + 0.01;  // stops carry() while the finger is down
          try {
              game.carry(from, to);
          } catch (const Driver::Interrupted&) {
@@ -121,7 +122,7 @@ INSTANTIATE_TEST_SUITE_P(While, Unasked, testing::ValuesIn(activities),
                          [](auto row) { return format("Activity{}", row.index); });
 
 namespace {
-// A player for whom many features have something waiting after two weeks away.
+// A player for whom many features have something to announce after two weeks away.
 struct Returner : Driver {
     static Player player() {
         Player player = veteran(10);
@@ -139,7 +140,7 @@ struct Returner : Driver {
         auto& blossoms = service<DerizurodoruService>();
         std::vector<ObstacleInstance*> obstacles = service<ObstacleFactory>().RemainingObstaclesByList();
         std::ranges::sort(obstacles, std::greater(),
-                          [](const auto* each) { return each->IdPos().z; });  // far from the crew
+                          [](const auto* each) { return each->IdPos().z; });  // furthest from the crew first
         for (const ObstacleInstance* obstacle : obstacles) {
             if (blossoms.TrySpawnBlossom({obstacle->IdPos(), TimeSpan::FromHours(1), {}})) break;
         }
@@ -178,7 +179,7 @@ struct Returner : Driver {
     }
 
     std::vector<std::string> seen;
-    std::vector<double> bills;  // when they came, in seconds since the start
+    std::vector<double> bills;  // when popups with offers opened, in seconds since the start
 };
 const std::vector<std::string> allThatMatters{"the season's last chance", "the new season", "the sleeping pet",
                                               "the race's last offer", "the wilted blossom"};
@@ -193,7 +194,7 @@ TEST(Unasked, WhoComesBackAfterTwoWeeksHasSeenAllInTheThirdShortVisitAndMeetsOne
         EXPECT_LE(game.bills.size(), 1u) << visit;
         if (visit != 3) continue;
         for (const std::string& each : allThatMatters) {
-            const bool mayHaveGone = each == "the wilted blossom";  // with its obstacle, as the crew digs on
+            const bool mayHaveGone = each == "the wilted blossom";  // the crew may have broken its obstacle
             EXPECT_GE(std::ranges::count(game.seen, each) + mayHaveGone, 1) << each;
         }
     }
@@ -220,7 +221,7 @@ TEST(Unasked, FourShortVisitsADayMeetAllThatIsOwedAndAreAskedForARatingOnce) {
 }
 
 namespace {
-// Knows for how long it could see the panel in which it presses a button.
+// A simulated finger. Checks that a panel's buttons only react to taps once the player has had time to see the panel.
 class Finger : public LivingObject {
 public:
     explicit Finger(Driver& game) : _game(game) {}
@@ -262,7 +263,7 @@ private:
 };
 }  // namespace
 
-// The finger rests now and then, as nothing but greetings comes to a player who never does.
+// The finger pauses now and then, because most popups only open by themselves while the player is idle.
 TEST(Unasked, AFingerThatTapsOnInOnePlaceForAnHourPressesNothingThatItCouldNotSee) {
     Returner game;
     game.frameSeconds = 0.1;

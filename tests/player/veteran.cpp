@@ -29,7 +29,8 @@ void wakeEverything(Driver& game) {
     bringPet(game);
     game.service<IncomeBoostsService>().AddBoost();
     publish(GrantVizeDozidEvent{240});
-    // Stronger than the pet and the level's own worker, and no two alike: else Vize Dozid would merge all into one.
+    // The workers all have different levels, above those of the pet and the level's own worker. Otherwise, the king
+    // (Vize Dozid) would merge them all into one.
     for (int i = 0; i < 9; ++i) {
         const GridVector place = game.service<LevelGridState>().TryGetAvailableSpawnLocation({}, true).value();
         game.service<WorkerFactory>().CreateNewWorkerInstance(i + 3, RewardBoxTypes::None, place, -1, true);

@@ -1,9 +1,9 @@
 #pragma once
 #include "support/driver.h"
 
-// A player for whom everything runs at once. The Driver's usual players have let offers, seasons and cycles pass so
-// that tests of one feature are left in peace; this one meets them all as they come.
+// A player for whom many features are active at once. The default test player gets no offers to remove ads and no new
+// battle pass seasons; this one does.
 Player veteran(int level);
 
-// Sets going what a player may have bought or earned: the pet, Vize Dozid, the income boost, and a full crew.
+// Starts a bone race, and activates the pet, the king (Vize Dozid) and the income boost. Also adds a full crew.
 void wakeEverything(Driver& game);

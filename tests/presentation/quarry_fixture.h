@@ -14,7 +14,7 @@
 #include "presentation/input/InputSettings.h"
 #include "support/log_recorder.h"
 
-// The world as players have it before them, with the camera and the settings of the game, and a finger on it.
+// An empty level with the game's real camera and input settings, and a simulated finger.
 struct QuarryTest : testing::Test {
     Game game;
     LogRecorder log;
@@ -42,7 +42,8 @@ struct QuarryTest : testing::Test {
         publish(SetCameraMaxScrollDistEvent{.FurthestWorldObjectPosZ = furthest, .BasePositionZ = baseRow});
     }
 
-    // Where on the screen a cell of the ground is seen now, and which place on the ground a point of the screen shows.
+    // With the current camera, at() converts a grid position to a screen point, and ground() a screen point to a
+    // position on the ground.
     Vec2 at(float column, float row) const { return view.toScreen({column, 0, row}); }
     Vec3 ground(Vec2 screenPoint) const {
         Vec3 place;
@@ -54,7 +55,7 @@ struct QuarryTest : testing::Test {
         finger.press(screenPoint);
         game.frame(frame);
     }
-    // Moves evenly in so many frames.
+    // Moves the finger at constant speed, over this many frames.
     void move(Vec2 to, int frames = 1) {
         const Vec2 from = finger.position();
         for (int i = 1; i <= frames; ++i) {

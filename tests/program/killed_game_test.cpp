@@ -11,7 +11,7 @@
 #include "engine/storage/preferences.h"
 
 namespace {
-// The real program in a window that nobody sees.
+// Runs the real program with an off-screen window, and kills it in the destructor.
 class Player {
 public:
     explicit Player(const std::string& data) {
@@ -23,7 +23,7 @@ public:
             setenv("SDL_VIDEODRIVER", "offscreen", 1);
             setenv("SDL_AUDIODRIVER", "dummy", 1);
             const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tollmark";
-            alarm(600);  // whatever it hangs on
+            alarm(600);  // ends the program if it hangs
             execl(program.c_str(), "tollmark", "--data", data.c_str(), "--size", "90x160", "--verbose", nullptr);
             _exit(1);
         }
@@ -40,7 +40,8 @@ public:
         sleep(seconds);
         kill(_process, SIGCONT);
     }
-    bool waitFor(std::string_view text) {  // in its log
+    // Waits until this text appears in the program's log. Returns false if the program ends first.
+    bool waitFor(std::string_view text) {
         char part[4096];
         while (log.find(text) == log.npos) {
             const ssize_t size = read(_log, part, sizeof part);
@@ -57,7 +58,7 @@ private:
 };
 }  // namespace
 
-// The game saves when a level begins. Killed around that moment, it finds a whole save at the next start.
+// The game saves when a level starts. A kill around that moment must not damage the save.
 TEST(KilledGame, NeverLeavesAnUnreadableSave) {
     const TemporaryFolder data;
     Preferences(data.path() + "/preferences.json").setInt("dataConsent", 3);
@@ -74,7 +75,8 @@ TEST(KilledGame, NeverLeavesAnUnreadableSave) {
     for (const std::string& name : *files) EXPECT_EQ(name.find("damaged"), name.npos) << name;
 }
 
-// As when the lid of a laptop is shut. Frames never count such a gap, so the clock is set anew.
+// Suspends the process for a while, as when a laptop's lid is closed. Frame times do not include this gap, so the game
+// must set its clock again.
 TEST(StoppedGame, GoesOnAsAfterAPause) {
     const TemporaryFolder data;
     Preferences(data.path() + "/preferences.json").setInt("dataConsent", 3);

@@ -6,7 +6,7 @@
 #include "engine/storage/data_folder.h"
 #include "engine/storage/files.h"
 
-// A project in which all is built, with a game that only tells its options.
+// Runs the script `play` through a symlink, in a fake project whose programs only record how they were called.
 TEST(Play, StartsThroughALink) {
     const TemporaryFolder folder;
     const std::filesystem::path at = folder.path();

@@ -21,7 +21,7 @@
 #include <functional>
 #include <future>
 
-#undef Bool  // Xlib's
+#undef Bool  // a macro from Xlib
 #include "engine/base/error.h"
 #include "engine/base/scope.h"
 #include "engine/draw/picture.h"
@@ -45,7 +45,7 @@ struct Output {
     std::string text;
 };
 
-// Starts the program as players do, without a display.
+// Runs a shell command without a display, and returns its exit status and output.
 static Output start(const std::string& command) {
     FILE* pipe = popen(("unset DISPLAY WAYLAND_DISPLAY SDL_VIDEODRIVER; " + command + " 2>&1").c_str(), "r");
     Output output;
@@ -122,10 +122,10 @@ TEST(Program, RendersInSoftwareWhereNoGraphicsDriverWorks) {
     EXPECT_EQ(Picture::readPng(folder.path() + "/picture.png").width, 270);
 }
 
-// What a small game was told and has done since it was started.
+// Instructions for a SmallGame, and a record of what happened while it ran.
 struct Diary {
     int quitAt = 0;
-    std::function<void(int)> inFrame;  // does something else, told the frame's number
+    std::function<void(int)> inFrame;  // called in each frame with the frame's number, from 1
     std::string events, language, links;
     int starts = 0, frames = 0, presses = 0;
     Vec2 pressed;
@@ -193,7 +193,7 @@ TEST(Program, ReplaysTouchesAndEndsInOrder) {
     EXPECT_EQ(diary.pressed, Vec2(27, 144));
 }
 
-// The layers of canvases are what a program reads first.
+// Downloaded content must be used from the next start on. This test replaces canvas_layers.json, which is read first.
 TEST(Program, BeginsWithTheContentThatItsLastRunHasDownloaded) {
     const TemporaryFolder data, server;
     ASSERT_TRUE(writeFile(server.path() + "/groups.json", R"({"All": ["canvas_layers.json", "Served.json"]})"));
@@ -219,7 +219,7 @@ TEST(Program, BeginsWithTheContentThatItsLastRunHasDownloaded) {
     EXPECT_FALSE(log.has("Served")) << log.text();
 }
 
-// Windows that nobody sees, and sounds that nobody hears.
+// While this object exists, windows are off-screen and sounds are not played.
 struct Unseen {
     Unseen() {
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
@@ -320,12 +320,13 @@ TEST(Program, RunsInAWindowUntilTheGameQuits) {
     EXPECT_EQ(diary.events, "ending gone") << "when its terminal is closed";
 }
 
-// Each test plays in a fresh process, since others leave a used SDL, and on an X server that ends with it.
+// Each test runs the program in a new process, because other tests have already used SDL in this one. Each also starts
+// its own X server, which ends with the process.
 class ProgramDeathTest : public testing::Test {
 protected:
     ProgramDeathTest() { GTEST_FLAG_SET(death_test_style, "threadsafe"); }
     static void openDisplay(const char* screen = nullptr) {
-        alarm(60);  // whatever it hangs on: a polite request to end would only be noted
+        alarm(60);  // ends the process if it hangs; SIGTERM would only ask the program to quit
         unsetenv("SDL_VIDEODRIVER");
         setenv("SDL_AUDIODRIVER", "dummy", 1);
         int ends[2];
@@ -334,13 +335,14 @@ protected:
         if (!_server) {
             prctl(PR_SET_PDEATHSIG, SIGKILL);
             dup2(ends[1], 3);
-            closefrom(4);  // else whoever waits for this process to end would also wait for the server
+            // Close the inherited pipes. Otherwise, whoever waits for them to close would also wait for the server.
+            closefrom(4);
             execlp("Xvfb", "Xvfb", "-displayfd", "3", screen ? "-screen" : nullptr, "0", screen, nullptr);
             _exit(2);
         }
         close(ends[1]);
         std::string number = ":";
-        for (char next; number.back() != '\n'; number += next) {  // unless all is read, the server ends
+        for (char next; number.back() != '\n'; number += next) {  // the server exits unless the whole line is read
             if (read(ends[0], &next, 1) == 1) continue;
             std::fputs("Xvfb does not start", stderr);
             _exit(2);
@@ -397,7 +399,7 @@ TEST_F(ProgramDeathTest, EndsAlsoWhenItsDisplayIsLostAsTheWindowIsTakenDown) {
     EXPECT_EXIT(takeDown(), testing::ExitedWithCode(0), "");
 }
 
-// Any other window would be blended into the desktop, which takes longer.
+// If a window's colour depth differs from its display's, the desktop may have to blend the window, which is slower.
 TEST_F(ProgramDeathTest, OpensAWindowWithThePixelsOfItsDisplay) {
     const auto look = [](int frame) {
         if (frame != 3) return;
@@ -413,7 +415,8 @@ TEST_F(ProgramDeathTest, OpensAWindowWithThePixelsOfItsDisplay) {
 
 TEST_F(ProgramDeathTest, OpensOnXAlsoWhereThereIsWayland) {
     const auto play = [this] {
-        sockaddr_un silent{.sun_family = AF_UNIX, .sun_path = {}};  // a Wayland desktop on which no window ever opens
+        // A Wayland desktop that never responds, so no window can open on it.
+        sockaddr_un silent{.sun_family = AF_UNIX, .sun_path = {}};
         (folder.path() + "/wayland").copy(silent.sun_path, sizeof silent.sun_path - 1);
         const int desktop = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
         if (bind(desktop, reinterpret_cast<sockaddr*>(&silent), sizeof silent) || listen(desktop, 1)) _exit(2);
@@ -425,7 +428,7 @@ TEST_F(ProgramDeathTest, OpensOnXAlsoWhereThereIsWayland) {
     EXPECT_EXIT(play(), testing::ExitedWithCode(0), "ending gone");
 }
 
-// The X server tells nobody that the button of such a drag has gone up.
+// If a window is minimised during a drag, the X server does not report that the mouse button was released.
 TEST_F(ProgramDeathTest, HearsThePressAfterADragInWhichItWasMinimised) {
     const auto play = [](int frame) {
         const auto [display, window] = shownWindow();
@@ -444,7 +447,7 @@ TEST_F(ProgramDeathTest, HearsThePressAfterADragInWhichItWasMinimised) {
     EXPECT_EXIT(playOn(play), testing::ExitedWithCode(0), "after 2 presses");
 }
 
-// Some window managers hold a click back until they have raised the window.
+// Some window managers hold back a click until they have raised the window. The program must not count the click twice.
 TEST_F(ProgramDeathTest, HearsOfAClickOnce) {
     const auto play = [](int frame) {
         static Display* manager = XOpenDisplay(nullptr);
@@ -460,7 +463,7 @@ TEST_F(ProgramDeathTest, HearsOfAClickOnce) {
     EXPECT_EXIT(playOn(play), testing::ExitedWithCode(0), "after 1 presses");
 }
 
-// GNOME keeps a minimised window mapped, and would make a maximised one small if asked to.
+// GNOME keeps minimised windows mapped. Asking it to restore one that was maximised would also un-maximise it.
 TEST_F(ProgramDeathTest, ComesToTheFrontAsLargeAsItWas) {
     const auto play = [](int frame) {
         static Display* desktop = XOpenDisplay(nullptr);
@@ -473,14 +476,15 @@ TEST_F(ProgramDeathTest, ComesToTheFrontAsLargeAsItWas) {
                             reinterpret_cast<const unsigned char*>(state), 3);
             XSync(desktop, False);
         }
-        if (frame == 6) {  // after which it stands still, until it has handled these two
+        if (frame == 6) {  // after this frame, the minimised program sleeps until it has handled these two events
             WindowEvents::raiseWindow();
             SDL_Event quit{.type = SDL_QUIT};
             SDL_PushEvent(&quit);
         }
         XSync(desktop, False);
         for (XEvent wish; frame > 6 && XCheckTypedEvent(desktop, ClientMessage, &wish);) {
-            const bool isRefused = wish.xclient.data.l[0] == 1;  // a program's own wish, while the player uses another
+            // 1 marks a request by the program itself, which may be refused while the player uses another program.
+            const bool isRefused = wish.xclient.data.l[0] == 1;
             if (!isRefused) diary.events += XGetAtomName(desktop, wish.xclient.message_type) + std::string(" ");
         }
     };

@@ -1,4 +1,4 @@
-// What the campaign's rewards need of one another, and no single file can tell.
+// Checks that the campaign's reward content is consistent across files.
 #include <set>
 
 #include "core/unlocks/SystemUnlockingSettings.h"
@@ -19,7 +19,7 @@
 namespace {
 struct RewardsContent : RewardsTest {};
 
-// Collects all rewards of items in this part of a file, as their settings hold them.
+// Appends all consumable rewards in `json` to `found`, including nested ones.
 void findItems(const Json& json, std::vector<RewardConsumable>& found) {
     if (json["RewardType"].asText() == "Consumable") {
         const Json& reward = json["RewardData"];
@@ -29,7 +29,7 @@ void findItems(const Json& json, std::vector<RewardConsumable>& found) {
     for (const Json& item : json.items()) findItems(item, found);
 }
 
-// A reward names a card, a Wumble or an item by its id, which no address leads to.
+// Checks the values of all rewards in `json`, such as the IDs of cards, Wumbles and items.
 void checkRewards(const std::string& address, const Json& json, Scope& scope) {
     if (json["RewardType"].isText() && json["RewardData"].isObject()) {
         RewardHolder reward;
@@ -103,7 +103,7 @@ TEST_F(RewardsContent, EveryBuildingHasCardsThatExist) {
 
 TEST_F(RewardsContent, EveryRewardNamesWhatExists) {
     for (const std::string& address : ContentFiles::addresses()) {
-        if (address.starts_with("backend/")) continue;  // gifts are written otherwise
+        if (address.starts_with("backend/")) continue;  // rewards in backend/ have a different format
         Json json;
         ASSERT_TRUE(ContentFiles::readJson(address, json));
         checkRewards(address, json, game.scope);
@@ -116,7 +116,7 @@ TEST_F(RewardsContent, NoPrizeNamesAnItemThatTheBagCannotHold) {
     std::vector<RewardConsumable> prizes;
     for (const std::string& address : ContentFiles::addresses()) {
         Json json;
-        if (address.starts_with("backend/")) continue;  // gifts are written in a form of their own
+        if (address.starts_with("backend/")) continue;  // rewards in backend/ have a different format
         if (ContentFiles::readJson(address, json)) findItems(json, prizes);
     }
     EXPECT_GT(prizes.size(), 20u);

@@ -9,7 +9,7 @@
 #include "rewards/cards/CardService.h"
 #include "support/heard.h"
 
-// A collection that offers chests the same Wumbles of every rarity.
+// A fake Wumble collection. It offers chests the same Wumbles for every rarity.
 struct TestWumbles : LivingObject, IMetaWumbleInfo {
     std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes,
                                                                 std::string_view campaign) const override {
@@ -21,12 +21,12 @@ struct TestWumbles : LivingObject, IMetaWumbleInfo {
     mutable std::string askedCampaign;
 };
 
-// The rewards of the real campaign in a scope without a level, as a mini-game has them. Until `begin`, tests may change
-// settings and the save.
+// Runs the reward services with the main campaign's content, in a scope without a level, as in a mini-game. Tests can
+// change settings and the save before they call begin().
 struct RewardsTest : testing::Test {
     RewardsTest();
-    void begin(int level = 1);  // a second time, it is the next level or mini-game
-    void beginEvent();          // with the settings of the main campaign
+    void begin(int level = 1);  // can be called again for the next level or mini-game
+    void beginEvent();          // starts an event that has the main campaign's settings
 
     template <class T>
     T& get() {
@@ -54,7 +54,7 @@ struct RewardsTest : testing::Test {
     std::unique_ptr<Scope> mode;
 };
 
-// The text of what a step throws; empty when it does not.
+// Returns the message of the exception that `step` throws, or an empty string if it throws none.
 template <class Step>
 std::string thrownBy(Step step) {
     try {

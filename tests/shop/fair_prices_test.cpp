@@ -1,4 +1,4 @@
-// What the shop and its offers promise about their prices is worked out from the shop's own prices.
+// Checks the shop's prices against each other, for example whether offers are worth as much as they claim.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -17,13 +17,14 @@
 #include "support/driver.h"
 
 namespace fair_prices {
-constexpr int FirstLevel = 4, Levels = 40;  // with chests in the shop
+constexpr int FirstLevel = 4, Levels = 40;  // the shop sells chests from level 4 on
 
 struct Pack {
     double amount, price;
 };
 
-// The price of an amount at the rate of the largest pack that does not exceed it.
+// Returns what `amount` would cost at the unit price of the largest pack that is not larger than `amount`, or of the
+// first pack if all are larger.
 double costOf(double amount, const std::vector<Pack>& packs) {
     Pack best = packs.front();
     for (const Pack& pack : packs) {
@@ -58,7 +59,7 @@ struct FairPrices : testing::Test {
         return packs;
     }
 
-    // Copies of a rarity that a chest holds for sure at a level.
+    // Returns how many card copies of this rarity the chest contains at this level.
     int promised(ChestTypes chest, CardRarityTypes rarity, int level) const {
         const ChestSettings& settings = config.NeedDynamicConfig<AllChestSettings>().GetChestSettings(chest);
         return settings.GetNumberOfCardsToReward(level - 1, cards, false)[rarity];
@@ -142,7 +143,7 @@ TEST_F(FairPrices, WhatIsMissingNeverCostsMoreThanInTheShop) {
     }
 }
 
-// Also for somebody who has opened ten of them.
+// After ten chests of one type, at least one card of each rarity in them must still be upgradable.
 TEST_F(FairPrices, ACardOfEachRarityInAChestCanStillGrow) {
     using enum CardRarityTypes;
     for (int level = FirstLevel; level <= Levels; ++level) {

@@ -8,12 +8,12 @@
 #include "shop/ui/shopper.h"
 #include "support/allocations.h"
 
-// The offers, the staged offer and the web shop all work on the clock's update. So the test calls that alone, with all
-// its batches.
+// An idle shop must not allocate memory. The offers, the staged offer and the web shop are all updated by the clock, so
+// the test only calls the clock's update, including all batched callbacks.
 TEST(IdleShop, SixOffersAStagedOneAndTheWebShopAskForNoMemory) {
     Driver game({.level = 10, .date = chainDay(), .save = meetsAdFreeOffers});
     game.backToLevel();
-    game.restart(TimeSpan::FromHours(25));  // the staged offer's first pause is over
+    game.restart(TimeSpan::FromHours(25));  // after the staged offer's initial pause
     game.wait(5);
     game.backToLevel();
     OffersService& offers = offersOf(game);
@@ -21,7 +21,7 @@ TEST(IdleShop, SixOffersAStagedOneAndTheWebShopAskForNoMemory) {
         offers.RemoveOfferByIDAndAllowToReactivate(id, OfferTypes::SpecialOffers);
         offers.AddManualOffer(*OfferData::Find(id), true, 24 * 60);
     }
-    publish(UIGemPurchaseEvent{500});  // the web shop's reminder waits
+    publish(UIGemPurchaseEvent{500});  // spends many gems, so that the web shop's reminder is pending
     game.wait(2);
     ASSERT_EQ(offers.AllActiveOffers.size(), 6u);
     ASSERT_EQ(game.account().IAPData->StagedOfferData->InProgress.begin()->second.StageIndex, 1);

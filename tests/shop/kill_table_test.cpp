@@ -1,4 +1,5 @@
-// Wherever the game is killed during a purchase: what was paid is there once and whole, and what was not is absent.
+// Simulates a crash at each step of a purchase. Goods that were paid for must arrive once and completely; unpaid goods
+// must not arrive.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -29,7 +30,8 @@ ENUM(Step, EntryWritten, DialogOpen, Paid, Granted, Saved, Confirmed, EntryDropp
 ENUM(Trouble, None, DoubledReceipt, FailingDisk)
 using Case = std::tuple<Way, Step, Trouble>;
 
-// Most steps follow each other within one frame, so the files are copied when the wanted one is reached.
+// Makes a purchase during which the game crashes at a given step. Most steps happen within a single frame, so the data
+// folder is copied at that step, and restored after the crash.
 class Purchase : public LivingObject {
 public:
     explicit Purchase(Case chosen) : _way(get<0>(chosen)), _kill(get<1>(chosen)), _trouble(get<2>(chosen)) {}
@@ -50,7 +52,7 @@ public:
         Reach(Step::EntryDropped);
         if (_trouble == Trouble::FailingDisk) {
             EXPECT_TRUE(_way == Way::Subscription || !IsSettled()) << "the seller must not hear of it";
-            Reach(_kill);  // which it may never have come to
+            Reach(_kill);  // in case the purchase did not get that far
         }
         _game.kill();
         end();

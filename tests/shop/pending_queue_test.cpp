@@ -144,7 +144,7 @@ TEST(PendingEventPurchase, IsKeptUntilThePlayerIsInItsEventAgain) {
     EXPECT_EQ(game.service<LocalBilling>().OpenOrderCount(), 0);
 }
 
-// The event runs out while the store's page is open, and the player pays.
+// The event ends while the store's page is open. Then the player pays.
 TEST(PendingEventPurchase, OneThatIsPaidAsTheEventEndsArrivesAtHome) {
     for (const bool isKilled : {false, true}) {
         SCOPED_TRACE(isKilled);
@@ -237,10 +237,10 @@ TEST_F(PendingEvents, AnUnpaidOneGoesAfterFourDaysAndAnUnknownOneNever) {
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
 }
 
-// A grant's delivery ID is saved in its entry before the rewards are given. So nothing comes twice when a kill leaves
-// the entry in the queue.
+// A grant's delivery ID is saved in its queue entry before the rewards are granted. So if a crash leaves the entry in
+// the queue, the rewards are not granted again.
 TEST_F(PendingEvents, AGrantWhoseEntryOutlivesItComesOnce) {
-    const auto entry = std::make_shared<std::string>();  // the game goes on for a while after this test
+    const auto entry = std::make_shared<std::string>();  // shared, because the listener outlives this function
     game.hear<GrantCurrencyEvent>([this, entry](const GrantCurrencyEvent& grant) {
         if (entry->empty() && grant.Type == CurrencyTypes::Elixir)
             *entry = game.service<Preferences>().getText(Queue::PENDING_EVENTS);

@@ -86,7 +86,8 @@ TEST(PurchaseSettings, WhatWouldHangOrThrowIsAMistakeInTheContent) {
     }
 }
 
-// A pack that comes in a parcel looks as it did on the shelf, with the web shop's extra gems too.
+// When a gem pack is delivered, its icon depends on the amount of gems. It must match the pack's icon in the shop, also
+// with the web shop's bonus gems.
 TEST(GemPacks, HaveThePictureOfWhatIsInside) {
     Game game;
     const Asset<UISettings> looks("settings/ui/UISettings");

@@ -70,7 +70,7 @@ TEST(Purchases, OnlyWhatIsPaidIsGrantedAndItOutlivesAKill) {
     EXPECT_EQ(reports()[0].FailedReason, "UserCancelled");
     EXPECT_EQ(reports()[1].TransactionCategory, TransactionCategoryTypes::FAILEDIAP);
 
-    beginToBuy(game, "GemsCone").cancel();  // as when the card that asked is rebuilt
+    beginToBuy(game, "GemsCone").cancel();  // as if the shop card that started the purchase had been rebuilt
     payAtStore(game);
     EXPECT_FALSE(*ApplicationService::BlockApplicationChanges);
     ASSERT_EQ(purchases.size(), 1u);
@@ -96,7 +96,7 @@ TEST(Purchases, TheRewardScreenComesOutFromUnderTheProgressPopup) {
     EXPECT_EQ(screens[0].IAPId, "test_bundle");
 }
 
-// Without a restart: the store says soon that it was paid.
+// If the store's response to a payment is lost, the purchase must still arrive soon, without a restart.
 TEST(Purchases, AnAnswerThatBreaksOffIsToldAndMadeUpForInTheSameLevel) {
     Driver game({.level = 4, .content = testBundle()});
     const double gems = game.wallet(Gem);
@@ -112,7 +112,7 @@ TEST(Purchases, AnAnswerThatBreaksOffIsToldAndMadeUpForInTheSameLevel) {
     };
     cutOff("TestBundle");
     EXPECT_EQ(game.wallet(Gem), gems);
-    // The next purchase removes its own entry, not that of the one that broke off.
+    // The next purchase removes its own queue entry, not that of the interrupted purchase.
     buyProduct(game, "GemsCone");
     EXPECT_EQ(delivered.at(0).IAPID, "GemsCone");
     game.waitFor(POPUP_MULTIREWARDS);
@@ -126,7 +126,8 @@ TEST(Purchases, AnAnswerThatBreaksOffIsToldAndMadeUpForInTheSameLevel) {
     EXPECT_EQ(delivered.size(), 3u);
 }
 
-// Gems may be bought twice. A second payment for what one can have only once would be for nothing.
+// While a payment may still be pending, the game does not sell a one-time product again, because the player might pay
+// twice. Gems can be bought any number of times.
 TEST(Purchases, WhatMayBePaidAlreadyIsNotSoldAgainForAWhile) {
     const struct {
         const char *bought, *wanted;
@@ -154,7 +155,7 @@ TEST(Purchases, WhatMayBePaidAlreadyIsNotSoldAgainForAWhile) {
 
         run(beginToBuy(game, bought));
         game.wait(1);
-        game.kill();  // at the till
+        game.kill();  // while the payment dialog is open
         game.start();
         EXPECT_EQ(tryToBuy(), isSold);
         game.restart(TimeSpan::FromMinutes(15));
@@ -230,7 +231,8 @@ TEST(Purchases, ThePaymentDialogNamesThemLikeTheShopDoes) {
     }
 }
 
-// Any button of the dialog may come up just where the price was.
+// Any button of the payment dialog may appear exactly where the player tapped the price. A double tap must not press
+// it.
 TEST(Purchases, ADoubleTapOnAPriceNeitherPaysNorFails) {
     Driver game({.level = 4});
     const auto& dialog = game.service<MockPlatformDialog>();
@@ -239,7 +241,7 @@ TEST(Purchases, ADoubleTapOnAPriceNeitherPaysNorFails) {
         game.waitUntil("the dialog", [&] { return dialog.Shown(); });
         const Ref<SceneObject> shown = dialog.Shown();
         const Rectangle& place = *shown->child(button)->rectangle();
-        for (const double pause : {0.1, 0.5, 1.5}) {  // the last one as if through a chest, card after card
+        for (const double pause : {0.1, 0.5, 1.5}) {  // seconds; 1.5 is the pace of tapping through a chest
             for (int tap = 0; tap < 4; ++tap) {
                 game.tapScreen(place.toScreen(place.rect().center()));
                 game.wait(pause);
@@ -284,7 +286,7 @@ TEST(Purchases, AnOrderOfTheLastMinuteDoesNotPayForTheNextOne) {
 
 TEST(Purchases, WhatHasArrivedDoesNotComeAgainInANewSave) {
     Driver game({.level = 2});
-    run(beginToBuy(game, "GemsPinch"));  // its entry stays in the queue, and is never paid
+    run(beginToBuy(game, "GemsPinch"));  // never paid, so its entry stays in the queue
     game.wait(1);
     game.kill();
     game.start();
@@ -311,7 +313,7 @@ TEST(Purchases, AnOrderFromElsewhereWaitsUntilThePlayerIsIdle) {
     EXPECT_EQ(game.service<LocalBilling>().OpenOrderCount(), 0);
 }
 
-// Is never told that an order has arrived, as when the game is killed just before.
+// A store that never receives order confirmations, as if the game always crashed just before them.
 struct UninformedStore : LocalBilling {
     void Confirm(const std::string&) override {}
 };

@@ -15,7 +15,7 @@
 
 namespace staged_offer {
 
-// A game with one more staged offer, beside the one that is shipped.
+// A game with a staged offer for the test, in addition to the shipped one.
 struct Staged {
     explicit Staged(const std::string& stages, const std::string& conditions = "{}")
         : game(
@@ -159,7 +159,7 @@ TEST(StagedOffers, TheShippedOneSellsAtHalfPriceAndThenAtAThird) {
 }
 
 TEST(StagedOffers, TheGameWithoutAdsComesByItselfAtMostEveryOtherDay) {
-    for (const int level : {4, 6}) {  // the second level has an offer of its own
+    for (const int level : {4, 6}) {  // level 6 also has its own offer to remove the ads
         Driver game({.level = level, .save = meetsAdFreeOffers});
         const auto& popups = game.record<UIShowRemoveAdsPopupEvent>();
         game.backToLevel();

@@ -3,13 +3,14 @@
 
 class Driver;
 
-// What a player does in the payment dialog of the store or of the web shop. Each waits for the dialog, and then until
-// the progress popup has gone.
+// These functions answer the payment dialog of the store or the web shop. They wait for the dialog, and return once the
+// progress popup has closed.
+
 void payAtStore(Driver& game);
 void cancelAtStore(Driver& game);
 void failAtStore(Driver& game);
 
-// Taps a button of the MockPlatformDialog, counted from 0, once a dialog is shown.
+// Waits for a platform dialog, such as the payment dialog, and taps its button with this index, from 0.
 void pressOnDialog(Driver& game, int button);
-// Buys without the shop's screen; the name is that of an IAPData.
+// Buys a product and pays for it, without using the shop screen. `name` is the name of an IAPData.
 void buyProduct(Driver& game, std::string_view name);

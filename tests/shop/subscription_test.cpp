@@ -36,7 +36,8 @@ struct Subscription : testing::Test {
 
     SubscriptionService& subscriptions() { return game.service<SubscriptionService>(); }
 
-    // Closes what greets the player before, until payouts are announced, and gives the gems that they come to.
+    // Closes other popups until the subscription's payout is announced. Then collects it, and returns the gems
+    // received.
     double collect() {
         const size_t before = announced.size();
         const int due = subscriptions().PendingSubscriptionRewards();
@@ -231,7 +232,7 @@ TEST(AfterDeletion, ASubscriptionPaysOnlyWhoHasBegunTheNewGame) {
     EXPECT_TRUE(announced.empty());
     Pupil(game).finish(FTUESectionId::OnNewGameStart, 120);
     EXPECT_TRUE(announced.empty());
-    game.backToLevel();  // with the chest that comes with it
+    game.backToLevel();  // closes the reward screen for the subscription's chest
     game.forgetNews();
     game.waitUntil("the payday", [&] { return !announced.empty(); }, 60);
     game.close();

@@ -1,7 +1,8 @@
 #pragma once
 #include "support/driver.h"
 
-// "TestBundle": 400 gems, a time skip and 70 elixir for 1.99, in the store and in the web shop.
+// Returns the content files of "TestBundle", which contains 400 gems, a time skip and 70 elixir. The store and the web
+// shop sell it for 1.99.
 inline ContentTexts testBundle() {
     return {{"GameData/shop/store/test_bundle.json",
              R"({"type": "IAPProduct", "generalProductId": "test_bundle", "metaData": {"price": 1.99}})"},

@@ -1,5 +1,5 @@
-// Who clicks twice where once would do pays once. LongAnswers checks what a click on a button of the game uncovers.
-// This checks the pages of the stores, and what comes after them.
+// A double click must not buy anything by accident. These tests cover the store pages, and what appears after them.
+// LongAnswers tests the game's own buttons.
 #include <gtest/gtest.h>
 
 #include "backend/client/ServerService.h"
@@ -46,7 +46,7 @@ TEST_P(TwoClicks, OnThePageOfAStorePayOnceAndOpenNoOther) {
         for (const int answer : {LocalBilling::Cancel, LocalBilling::Pay}) {
             SCOPED_TRACE(format("web shop {}, answer {}", isInWebShop, answer));
             const double gems = game.wallet(CurrencyTypes::Gem);
-            game.wait(3.1);  // the last taps are forgotten
+            game.wait(3.1);  // so that earlier taps no longer count as part of a series
             buy(isInWebShop);
             pressOnDialog(game, answer);
             again();

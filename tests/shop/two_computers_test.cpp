@@ -22,8 +22,8 @@
 namespace two_computers {
 using enum CurrencyTypes;
 
-// One player with one store account, who changes between two computers. The other computer has an older save, and the
-// same cloud.
+// One player with one store account, who switches between two computers. Both use the same cloud save, but the other
+// computer's local save is older.
 class TwoComputers {
     const TemporaryFolder _cloud;
 
@@ -78,7 +78,7 @@ TEST(TwoComputers, WhatWasPaidOnOneComesOnceToTheGameThatGoesOn) {
         double (*count)(Driver& game);
         double comes;
         bool isShown = false;
-        bool isRestored = false;  // by the store, wherever its account is
+        bool isRestored = false;  // whether the store also restores it on the other computer
     } rows[] = {
         {"gems", [](Driver& game) { buyProduct(game, "GemsPinch"); }, [](Driver& game) { return game.wallet(Gem); },
          100},

@@ -28,7 +28,7 @@ struct WebShop : testing::Test {
     const std::vector<UIShowXsollaPurchasePopupEvent>& popups = game.record<UIShowXsollaPurchasePopupEvent>();
     const std::vector<UIShowXsollaOfferPopupEvent>& reminders = game.record<UIShowXsollaOfferPopupEvent>();
 
-    ~WebShop() override { game.close(); }  // with the popups that were opened
+    ~WebShop() override { game.close(); }  // so that tests may end with open popups
 
     XsollaService& shop() { return game.service<XsollaService>(); }
     double gained() { return game.wallet(CurrencyTypes::Gem) - gemsBefore; }
@@ -179,7 +179,7 @@ TEST_F(WebShop, AUnitThatIsBeingConsumedTakesNoOtherAlong) {
     delay = 1;
     shop().ClaimAnyPendingPurchases();
     game.wait(0.2);
-    delay = 0;  // the next inventory would be faster than the consuming
+    delay = 0;  // so that the next inventory request overtakes the pending consumption
     EXPECT_TRUE(check());
     game.wait(1);
     EXPECT_EQ(itemsOnTheBackend(), 1u) << "nobody has claimed the second one";
@@ -187,7 +187,8 @@ TEST_F(WebShop, AUnitThatIsBeingConsumedTakesNoOtherAlong) {
     deposit("2", {}, 2);
     ASSERT_TRUE(check());
     delay = 1;
-    const Task<bool> looking = shop().CheckHasRewardToClaim(true);  // as the click on "Claim" brings the focus back
+    // Clicking "Claim" also focuses the window, which can start this check at the same time.
+    const Task<bool> looking = shop().CheckHasRewardToClaim(true);
     game.wait(0.2);
     shop().ClaimAnyPendingPurchases();
     game.wait(10);

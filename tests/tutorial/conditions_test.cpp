@@ -1,4 +1,4 @@
-// The moves of a chain, and the conditions and targets that compare or choose.
+// Tests the tutorial's conditions, chains of conditions (FTUEConditionalExecutable) and targets.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -46,7 +46,8 @@ bool holds(const std::string& condition, const std::string& fields) {
 }
 }  // namespace
 
-// "a" arms the chain and "d" disarms it; a digit flips that switch, and "!" tells the conditions to look.
+// In `moves`, "a" arms the chain, "d" disarms it, a digit toggles the condition with that index, and "!" makes the
+// conditions check their state.
 TEST(TutorialChain, MovesOnAndFallsBack) {
     const struct {
         const char *moves, *met;
@@ -173,7 +174,7 @@ TEST(TutorialConditions, EachCoolDownBeginsWithWhatItsReminderTeaches) {
                           .Type = CurrencyTypes::Gem, .Amount = 1, .AnalyticsClaimSource = "ClaimFreeGemsPopup"});
                   }}};
     Driver game({.level = 7});
-    game.grant(CurrencyTypes::Gem, 1);  // from elsewhere
+    game.grant(CurrencyTypes::Gem, 1);  // gems from other sources do not start a cooldown
     for (const auto& [name, deed] : cases) {
         const auto condition = madeFrom<FTUECondition>(format("FTUECondition_{}", name));
         EXPECT_TRUE(condition->HaveConditionsBeenMet()) << name;
@@ -195,7 +196,7 @@ TEST(TutorialTargets, ChooseAmongWorkersAndDareDiris) {
     EXPECT_EQ(chosen("HighestLevelWorker"), &workers[1]);
     EXPECT_EQ(chosen("LowestLevelWorker"), &workers[3]);
     EXPECT_EQ(chosen("WorkerClosestToExit"), &workers[2]);
-    addWorker(game, 1);  // nobody is like it
+    addWorker(game, 1);  // the only worker of this level, so there is no partner to merge with
     EXPECT_EQ(chosen("WorkerToMerge"), &workers[3]);
     EXPECT_EQ(chosen("WorkerToMergeWith"), &workers[0]);
 

@@ -1,4 +1,4 @@
-// Players who do not do what the guide says, or do it before he speaks.
+// Tests the tutorial with players who do not follow the guide, or who are ahead of him.
 #include <gtest/gtest.h>
 
 #include "collections/api/MetaWumbleSettings.h"
@@ -40,7 +40,7 @@
 namespace {
 using enum FTUESectionId;
 
-// Drops what he is to drag wherever he likes, taps anywhere and waits.
+// Drags the tutorial's target to random places, taps at random points, or waits.
 class ClumsyPlayer {
 public:
     ClumsyPlayer(Driver& game, uint32_t seed) : _game(game), _random(seed) {}
@@ -76,7 +76,7 @@ private:
     int _attempts = 0;
 };
 
-void fillTheGround(Driver& game) {  // with workers
+void fillTheGround(Driver& game) {  // fills the free cells with workers
     for (int i = 0; i < 100; ++i) {
         const auto cell = game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true);
         if (!cell) return;
@@ -109,7 +109,8 @@ void pickUpCoins(Driver& game) {
 }
 }  // namespace
 
-// The hand looks for its goal while the worker is still on his way back from a wrong place.
+// The tutorial's hand may choose its target while a misplaced worker is still returning to his cell. So paths must
+// start at the cell, not at the worker's model.
 TEST(Disobedience, WhoIsHeldElsewhereReachesWhatHeReachesFromHisCell) {
     Driver game({.level = 3});
     WorkerInstanceBase& worker = addWorker(game);
@@ -184,9 +185,9 @@ TEST(Disobedience, WhoHurriesTheGuideStillSeesTheBagThatHeExplains) {
     const Lesson& lesson = lessonOf(TimeSkipConsumableTutorial);
     Driver game(lesson.player());
     lesson.begin(game);
-    Pupil(game).playUpTo(lesson.section, 3);  // it waits for a moment
+    Pupil(game).playUpTo(lesson.section, 3);  // this step is a short pause
     game.wait(0.2);
-    game.tapScreen(Screen::current().size() / 2, 0.1);  // beside the bag
+    game.tapScreen(Screen::current().size() / 2, 0.1);  // an impatient tap in the middle of the screen
     game.wait(0.4);
     EXPECT_EQ(activeStepOf(game), 4);
     EXPECT_TRUE(game.shows(TollmarkPanelIds::POPUP_INVENTORY_USE));
@@ -262,7 +263,7 @@ TEST(Disobedience, WhoMaximisesTheWindowAtAStartIsGreetedBeforeALesson) {
     game.waitUntil("the lesson", [&] { return !lessons.empty(); });
 }
 
-// This lesson saves no step by which the next start could know that it was cut short.
+// When this lesson is interrupted, it starts over. After a second interruption, it must count as completed.
 TEST(Disobedience, AKillCountsAlsoInALessonThatBeginsAnew) {
     const Lesson& lesson = lessonOf(OnFirstPetWumbleActivation);
     Driver game(lesson.player());
@@ -382,7 +383,7 @@ TEST(Disobedience, AClumsyPlayerIsNotHeldInADrag) {
         expectToBeFreeSoon(lessonOf(drag), 1);
 }
 
-// Whoever plays on without a pause hears of most things only after he has done them.
+// A player who never pauses gets most lessons only after doing what they teach.
 class LongDisobedience : public testing::TestWithParam<uint32_t> {};
 
 TEST_P(LongDisobedience, AfterSevenQuarriesTheEagerHasWhatTheObedientHas) {

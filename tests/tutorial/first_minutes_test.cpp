@@ -1,4 +1,4 @@
-// The first two quarries, as they are met by those who have never played.
+// Tests the first two quarries (levels) with players who are new to the game.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -30,8 +30,8 @@
 #include "tutorial/targets/FTUETarget.h"
 
 namespace {
-// Whether the level is free for touches: no popup dims it, the view stands still, and no step takes any touch for an
-// answer.
+// Returns whether the player can touch the level: no popup is open, the camera is still, and the tutorial is not
+// waiting for a tap anywhere on the screen.
 bool isFreeForTheLevel(Driver& game) {
     if (game.service<CameraController>().IsMoving()) return false;
     const PanelID top = game.topPanel();
@@ -40,7 +40,7 @@ bool isFreeForTheLevel(Driver& game) {
     return !lesson || !dynamic_cast<const FTUEStep_WaitTapScreen*>(lesson->ActiveStep());
 }
 
-// What a finger would touch in vain just now, though no shade lies on it.
+// Lists the objects that look touchable, because the tutorial does not dim them, but that would not react to a touch.
 std::set<std::string> whatIsDeaf(Driver& game) {
     std::set<std::string> deaf;
     if (!isFreeForTheLevel(game)) return deaf;
@@ -68,7 +68,7 @@ TEST(FirstMinutes, SomethingBurstsSoonWhateverIsNotDimmedAnswersAndEverybodyGets
         const char* name;
         double secondsAWord, pause;
         bool onlyTaps;
-        int gates;  // two in each quarry
+        int gates;  // gates to open; each quarry has two
     } newcomers[] = {{"a slow reader", 0.45, 3, false, 4},
                      {"a quick one", 0, 0.1, false, 4},
                      {"one who only taps", 0.2, 1, true, 1}};
@@ -88,7 +88,8 @@ TEST(FirstMinutes, SomethingBurstsSoonWhateverIsNotDimmedAnswersAndEverybodyGets
         pupil.onlyTaps = player.onlyTaps = onlyTaps;
         std::set<std::string> suspects, deaf;
         playGuided(player, pupil, pause, [&] {
-            if (game.time() >= nextLook) {  // twice, as nobody notices a single frame
+            // An object must fail two checks in a row, because nobody notices a single frame.
+            if (game.time() >= nextLook) {
                 const std::set<std::string> now = whatIsDeaf(game);
                 std::ranges::set_intersection(now, suspects, std::inserter(deaf, deaf.end()));
                 suspects = now;
@@ -105,10 +106,11 @@ TEST(FirstMinutes, SomethingBurstsSoonWhateverIsNotDimmedAnswersAndEverybodyGets
     }
 }
 
-// A touch that ends a lesson's wait is not lost.
+// A tap ends a pause in the lesson. If the lesson asks for the same tap next, the player must not have to repeat it.
 TEST(FirstMinutes, WhoTapsOnInAWaitHasDoneWhatComesNext) {
     using enum FTUESectionId;
-    for (const int wait : {9, 2}) {  // before "Hire" is shown again, and before the box is
+    // Step 9 is the pause before the second "Hire"; step 2 is the one before the first box.
+    for (const int wait : {9, 2}) {
         SCOPED_TRACE(wait);
         Driver game({.isNew = true, .isGuided = true});
         Pupil(game).playUpTo(OnNewGameStart, wait);

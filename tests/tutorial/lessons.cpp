@@ -195,7 +195,8 @@ const std::vector<Lesson>& allLessons() {
          .level = 1,
          .prepare =
              [](Driver& game) {
-                 publish(GrantCardsEvent{.AllCardsToGrant = {{"GummyCard", 1}}});  // it cannot be upgraded
+                 // This card cannot be upgraded yet, so the lesson must choose another one.
+                 publish(GrantCardsEvent{.AllCardsToGrant = {{"GummyCard", 1}}});
                  openBakery(game);
              },
          .isLearnt =

@@ -37,7 +37,7 @@ int activeStepOf(Driver& game) {
 void beginTutorial(Driver& game, const std::vector<FTUESectionId>& toCome) {
     for (const FTUESectionId id : enumValues<FTUESectionId>())
         tutorialOf(game).MarkFTUECompleted(id, !std::ranges::count(toCome, id));
-    publish(SaveGameEvent{.ForceSave = true});  // a kill would bring the others back
+    publish(SaveGameEvent{.ForceSave = true});  // otherwise a crash would bring the other sections back
     FTUEService::FTUEEnabled = true;
     publish(CheckFTUEEvent());
 }
@@ -52,7 +52,7 @@ void Pupil::watchStep() {
 void Pupil::act() {
     watchStep();
     const auto* tutorial = ServiceUtilities::TryGetServiceItem<FTUEService>();
-    if (_step.empty() && tutorial && tutorial->ActiveFTUE()) return _game.frame();  // it is about to begin
+    if (_step.empty() && tutorial && tutorial->ActiveFTUE()) return _game.frame();  // the section is about to start
     if (std::exchange(_top, _game.topPanel()) != _top) _attempts = 0;
     const FTUEStep* step = _step.empty() ? nullptr : tutorialOf(_game).ActiveFTUESection()->ActiveStep();
     const std::string kind = step ? step->ClassName() : "";
@@ -114,7 +114,7 @@ void Pupil::finish(FTUESectionId section, double limit) {
 
 void Pupil::playUpTo(FTUESectionId section, int step) {
     if (tutorialOf(_game).ActiveFTUE() == section && activeStepOf(_game) == step) return;
-    struct Stop : LivingObject {  // in the very frame, also in the middle of a touch
+    struct Stop : LivingObject {  // interrupts playUntil() as soon as the step starts, even during a touch
         Stop(Driver& game, FTUESectionId section, int step) {
             on([&game, section, step](const StartedFTUEStepEvent& started) {
                 if (started.FTUESectionId == section && started.FTUEStepIndex == step) game.interruptAt = 0;
@@ -124,7 +124,7 @@ void Pupil::playUpTo(FTUESectionId section, int step) {
     try {
         playUntil(format("step {} of {}", step, enumName(section)), [] { return false; });
     } catch (Driver::Interrupted) {
-        Pointer::current().move({1, 1});  // not on what the step has just put under the finger
+        Pointer::current().move({1, 1});  // do not release the finger on something that the new step has put there
         Pointer::current().release();
     }
 }

@@ -11,22 +11,23 @@ class FTUEStep;
 class GreedyPlayer;
 class PNL_FTUEDarkenator;
 
-// A player who knows nothing but what the guide shows: he touches where the hand points, anywhere when there is none,
-// and closes popups when he is left alone with them.
+// Simulates a player who only follows the guide: touches where the hand points, or the middle of the screen if there is
+// no hand. Closes popups when the guide is not there.
 class Pupil {
 public:
     explicit Pupil(Driver& game) : _game(game) {}
 
-    void act();  // one touch, or a moment of waiting
+    void act();  // makes one touch, or waits for a moment
     void playUntil(std::string_view what, const std::function<bool()>& isDone, double limit = 60);
     void finish(FTUESectionId section, double limit = 60);
-    void playUpTo(FTUESectionId section, int step);  // until that step, or a later one, has begun
+    // Plays until this step has started. A very short step may already be over.
+    void playUpTo(FTUESectionId section, int step);
 
-    double secondsAWord = 0;    // that he reads before he does what it says
-    bool onlyTaps = false;      // also where the hand swipes
-    std::string picturePrefix;  // with one, every step that waits for him is drawn
-    std::string complaints;     // what the tutorial has warned of
-    double longestStep = 0;     // in seconds
+    double secondsAWord = 0;    // time to read the guide's lines, in seconds per word
+    bool onlyTaps = false;      // taps even where the hand shows a swipe
+    std::string picturePrefix;  // if set, saves screenshots of the steps, with this prefix in their names
+    std::string complaints;     // the warnings that the tutorial has logged
+    double longestStep = 0;     // the duration of the longest step, in seconds
 
 private:
     void watchStep();
@@ -45,13 +46,14 @@ private:
     }};
 };
 
-// He obeys the guide, and between the lessons he plays as eagerly as anybody, with a pause before each deed.
+// Plays until `isDone` returns true: `pupil` follows the lessons, and `player` plays between them, with a pause (in
+// seconds) before each action.
 void playGuided(GreedyPlayer& player, Pupil& pupil, double pause, const std::function<bool()>& isDone);
 
 FTUEService& tutorialOf(Driver& game);
 PNL_FTUEDarkenator& overlayOf(Driver& game);
-int activeStepOf(Driver& game);  // from 0; -1 without one
+int activeStepOf(Driver& game);  // returns the index of the active step, or -1 if there is none
 
-// Switches the tutorial on in the middle of a level, with all sections completed but these.
+// Enables the tutorial in the middle of a level, and marks all sections except `toCome` as completed.
 void beginTutorial(Driver& game, const std::vector<FTUESectionId>& toCome);
-void comeBackGuided(Driver& game);  // after the window was closed, or the game killed
+void comeBackGuided(Driver& game);  // starts a closed or killed game again, with the tutorial enabled

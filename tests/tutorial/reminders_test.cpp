@@ -38,7 +38,7 @@
 namespace {
 using Reminder = FTUESoftReminderId;
 
-// The others never come.
+// Enables the tutorial with only these reminders and sections.
 void remindOnlyOf(Driver& game, const std::vector<Reminder>& wanted, const std::vector<FTUESectionId>& sections = {}) {
     beginTutorial(game, sections);
     game.wait(0.3);
@@ -273,7 +273,7 @@ TEST(TutorialReminders, LeaveTwentySecondsBetweenThem) {
     Driver game({.level = 4});
     remindOnlyOf(game, {Reminder::FreeChest, Reminder::FreeGems});
     waitForReminder(game, Reminder::FreeChest);
-    game.wait(1);  // to read it
+    game.wait(1);  // long enough for the bubble to count as read
     game.tapScreen({5, 480});
     game.wait(19);
     EXPECT_FALSE(tutorialOf(game).FTUEActive());
@@ -302,7 +302,7 @@ TEST(TutorialReminders, ATickOfAllChainsTakesNoMemory) {
     putOneToWork(game);
     beginTutorial(game, enumValues<FTUESectionId>());
     game.frame();
-    FTUEService::FTUEEnabled = false;  // they are watched, and none begins
+    FTUEService::FTUEEnabled = false;  // conditions are still checked, but no section or reminder starts
     game.wait(1);
     const long before = allocations();
     tutorialOf(game).OnUpdate();

@@ -1,4 +1,4 @@
-// Whatever happens at whichever step, the player can play on.
+// Disturbs the tutorial at each of its steps. The player must always be able to continue.
 #include <gtest/gtest.h>
 
 #include "account/api/AccountPanelIds.h"
@@ -82,7 +82,8 @@ const FTUESection& sectionOf(Driver& game, const Lesson& lesson) {
     return *game.service<ConfigService>().GetGlobalConfig<FTUESectionSettings>().GetFTUESection(lesson.section);
 }
 
-// To end the game during a mere pause is the same as at the step after it.
+// Returns whether this combination is worth a run. Ending the level during a WaitSeconds step is not, because it has
+// the same effect as during the next step.
 bool isWorthARun(const FTUEStep& step, const Sabotage& sabotage) {
     if (sabotage.needsTargets) return step.TargetsHandler.FirstTarget();
     return !sabotage.endsTheLevel || step.ClassName() != "FTUEStep_WaitSeconds";
@@ -94,7 +95,7 @@ void playSabotaged(const Lesson& lesson, int step, const Sabotage& sabotage) {
     lesson.begin(game);
     Pupil pupil(game);
     pupil.playUpTo(lesson.section, step);
-    if (activeStepOf(game) < 0) return;  // the last step has taken no time
+    if (activeStepOf(game) < 0) return;  // the last step was over at once
     const auto& started = game.record<StartedFTUEEvent>();
     sabotage.commit(game);
     game.wait(1);
@@ -105,7 +106,7 @@ void playSabotaged(const Lesson& lesson, int step, const Sabotage& sabotage) {
     if (sabotage.endsTheLevel) pupil.playUntil("its return", hasReturned);
     pupil.playUntil("the end of the section", [&] { return !tutorialOf(game).ActiveFTUE(); }, 120);
     EXPECT_LE(pupil.longestStep, 15);
-    game.backToLevel();  // where the world and the buttons answer, the map scrolls and saving works
+    game.backToLevel();  // fails if touches, buttons, scrolling or saving are still blocked
     EXPECT_FALSE(game.service<ObstacleFactory>().ForceTargetGateObstacles);
     for (const ObstacleInstance* obstacle : game.service<ObstacleFactory>().RemainingObstaclesByList())
         EXPECT_TRUE(obstacle->CanBeDestroyed || !obstacle->IsAStructure());
@@ -158,7 +159,7 @@ TEST(LongTutorialMonkey, RandomTouchesAndBackKeysEndInNoLock) {
 
 class LongDisturbedPupil : public testing::TestWithParam<uint32_t> {};
 
-// Here the lessons meet each other and the other features, in the order in which a player comes to them.
+// Plays the first four levels with their lessons and all other features, and interrupts the lessons at random.
 TEST_P(LongDisturbedPupil, GetsThroughFourLevels) {
     Driver game({.isNew = true, .isGuided = true, .seed = GetParam()});
     Random random(GetParam());

@@ -1,4 +1,4 @@
-// The rules that the tutorial's files keep, so that none of them can lock a player out.
+// Checks that the tutorial's content files follow the rules that keep players from getting stuck.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -26,7 +26,8 @@ Json fileOf(const AssetObject& asset) {
     return json;
 }
 
-// The views over buildings, and the marker of the last gate, exist only when their time has come.
+// Creates the panels and views that target paths refer to. The game creates the views over buildings, and the final
+// gate's marker, only on demand.
 void makeAllThatPathsLeadInto(Driver& game) {
     auto& panels = game.service<UIPanelService>();
     for (const UIPanelReference& each : Asset<UIPanelSettings>("settings/ui/UIPanelSettings")->PanelTemplates)
@@ -44,7 +45,8 @@ void checkTargets(const Json& handler) {
             EXPECT_FALSE(states.find("Locked"));
             path = (states.find("Available") ? "BuildingMarker/" : "LeftBuildingView/") + path;
         }
-        if (path.empty() || type == "FTUETarget_BattlePassFreeTierUIButton") continue;  // its row is made by the season
+        // The battle pass target's path starts at a row that is only created at runtime.
+        if (path.empty() || type == "FTUETarget_BattlePassFreeTierUIButton") continue;
         std::unique_ptr<FTUETarget> plain;
         fromJson(plain, format(R"({{"type": "FTUETarget_SceneObject", "_targetPath": "{}"}})", path), {"the test"});
         EXPECT_TRUE(plain->GetTargetObject()) << path << " leads nowhere";

@@ -1,4 +1,4 @@
-// Steps and the service in a running level, in sections that are written for the test.
+// Tests the tutorial's steps and FTUEService in a running level. Many tests define their own section.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -47,7 +47,7 @@
 namespace {
 namespace Ids = TollmarkPanelIds;
 
-// A game whose first section has these steps.
+// A game in which the first tutorial section consists of these steps.
 struct Scripted : Driver {
     explicit Scripted(const std::string& steps, int level = 5)
         : Driver(
@@ -160,13 +160,13 @@ TEST(TutorialSteps, AWorkerThatIsDroppedElsewhereGoesBack) {
     EXPECT_EQ(workers[0].Pos(), first);
     EXPECT_EQ(workers[1].Pos(), second);
     EXPECT_TRUE(tutorialOf(game).FTUEActive());
-    game.drag(second, first + GridVector{0, 1});  // the tip of the cap, or the level beside it
+    game.drag(second, first + GridVector{0, 1});  // slightly too high, on the tip of the other worker's cap
     EXPECT_FALSE(tutorialOf(game).FTUEActive());
     EXPECT_EQ(workers.TotalActiveWorkers(), 1);
 }
 
-// The hole gets its size from the box in which the worker's model was drawn last. So this test draws, and right after a
-// drag that box may still lie where he was before.
+// The hole in the overlay gets its size from the worker's bounding box in the last drawn frame, so this test has to
+// draw. Right after a drag, that box may still be at the worker's old position.
 TEST(TutorialSteps, TheHoleKeepsItsSizeWhenAWorkerGoesBack) {
     const Device device(Device::Kind::Offscreen, 270, 480);
     Scripted game(mergeTwo);
@@ -396,7 +396,7 @@ TEST(TutorialSteps, TheGuideAndHisBoxStayInsideAWideWindow) {
             R"({{"type": "FTUEStep_WaitTapScreen", "Dialogue": "Guide_Welcome", "DialogueDisplayPos": [0, {}]}})",
             place));
         game.begin();
-        for (const float height : {960.f, 720.f}) {  // also while he speaks
+        for (const float height : {960.f, 720.f}) {  // resizes the window while the guide is speaking
             Screen::current().resize({720, height});
             game.wait(2);
             for (const Rectangle* part : game.find(TollmarkPanelIds::FTUE_DIALOGUE, "Box").allBelow<Rectangle>()) {
@@ -438,7 +438,7 @@ TEST(TutorialSteps, TheHandLeadsWhereNobodyStandsInTheWay) {
     Pupil(game).finish(FTUESectionId::OnNewGameStart);
 }
 
-static void crowdTheQuarry(Driver& game) {  // with one who digs at every place
+static void crowdTheQuarry(Driver& game) {  // puts a worker at every free place to dig
     while (const auto place = game.service<WorkerAutoPlacement>().GetBestFreePlace()) {
         WorkerInstanceBase& worker = addWorker(game, 9);
         worker.SetModelPosition(place->NewPosition);
@@ -459,7 +459,7 @@ TEST(TutorialSteps, ThePetIsLedToWorkWhereEveryPlaceIsTaken) {
     EXPECT_TRUE(lesson.isLearnt(game));
 }
 
-// The first worker has the same id as the pet.
+// The first worker has the same ID as the pet. The lesson must not confuse them.
 TEST(TutorialSteps, ThePetsLessonGoesOnWhenAWorkerTurnsToAnotherSweet) {
     const Lesson& lesson = lessonOf(FTUESectionId::OnFirstPetWumbleActivation);
     Driver game(lesson.player());
@@ -485,7 +485,7 @@ TEST(TutorialSteps, AReturnOfThePetEndsTheLessonInWhichItIsToBeDragged) {
     EXPECT_LE(pupil.longestStep, 15);
 }
 
-// Boxes of workers fill the ground before the lesson, or while the guide speaks.
+// Worker boxes fill all free cells, either before the lesson or while the guide is speaking.
 TEST(TutorialSteps, ThePetsLessonsWaitForRoomAndHoldNobodyUp) {
     using enum FTUESectionId;
     const auto fillGround = [](Driver& game) {
@@ -515,7 +515,7 @@ TEST(TutorialSteps, ThePetsLessonsWaitForRoomAndHoldNobodyUp) {
     }
 }
 
-// The last gate is dug free, so the rival has gone until the next quarry.
+// The bone race is paused, as if the final gate had been dug out: the pet's rival is gone until the next quarry.
 TEST(TutorialSteps, TheRivalsLessonWaitsForTheNextQuarry) {
     const Lesson& lesson = lessonOf(FTUESectionId::OnPetWumbleInto);
     Driver game(lesson.player());
@@ -532,10 +532,10 @@ TEST(TutorialSteps, TheRivalsLessonWaitsForTheNextQuarry) {
     EXPECT_EQ(tutorialOf(game).ActiveFTUE(), lesson.section);
 }
 
-// Diggers hide the sweets that they stand before.
+// A worker covers the obstacle that he is digging at. A bomb (Dare Diri) that is dropped on him must hit that obstacle.
 TEST(TutorialSteps, ADareDiriDroppedOnWhoeverDigsMeansHisSweetAndPushesNobodyAway) {
     const Lesson& lesson = lessonOf(FTUESectionId::DareDirisTutorial);
-    for (const float below : {-20, 0, 20, 40}) {  // the middle of the sweet, in pixels
+    for (const float below : {-20, 0, 20, 40}) {  // pixels below the middle of the obstacle
         SCOPED_TRACE(below);
         Driver game(lesson.player());
         lesson.begin(game);

@@ -1,4 +1,3 @@
-// The tutorial as a player meets it, by touches.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -84,7 +83,7 @@ TEST(Tutorial, TheFirstLessonGoesOnAfterTheGameWasClosedOrKilledAndGivesNothingT
         const auto& work = game.record<StartWorkOnObstacleEvent>();
         Pupil pupil(game);
         pupil.playUpTo(FTUESectionId::OnNewGameStart, step);
-        const bool isGiftLost = isKilled && steps.back().FTUEStepName == gift;  // no save has it yet
+        const bool isGiftLost = isKilled && steps.back().FTUEStepName == gift;  // the gift has not been saved yet
         isKilled ? game.kill() : game.close();
         const size_t before = steps.size();
         game.start();
@@ -106,7 +105,8 @@ TEST(Tutorial, WhoTakesHisTimeMayPutEitherWorkerBackToWork) {
         Pupil pupil(game);
         pupil.playUpTo(FTUESectionId::OnNewGameStart, hireAgain);
         const auto& workers = game.service<WorkerFactory>();
-        while (workers[0].TargetPos()) breakObstacles(game, 1);  // until the first one is idle, as happens in time
+        // Wait until the first worker is idle, as happens after a while.
+        while (workers[0].TargetPos()) breakObstacles(game, 1);
         pupil.playUpTo(FTUESectionId::OnNewGameStart, drag);
         game.wait(1);
         game.picture(format("idle_{}", taken));
@@ -147,7 +147,8 @@ TEST(Tutorial, AtTheFirstLastGateThePlayerTakesTheKeyOrDoesSomethingElseFirst) {
     }
 }
 
-// The page's button lies where the popup below has the one that leads to the next quarry.
+// The info page opens over the popup. Its button covers the popup's button that leads to the next quarry. A tap that
+// was meant for that button must not close the page.
 TEST(Tutorial, ThePageOnTheCoinsIsNotClosedByATapThatWasMeantForWhatItCovers) {
     using namespace TollmarkPanelIds;
     const Lesson& lesson = lessonOf(FTUESectionId::EndGateReadyToActivate);
@@ -248,12 +249,12 @@ TEST(Tutorial, NobodyIsSentBackToTheWardrobeForWhatLayThereBefore) {
 TEST(Tutorial, ABlossomGrowsAndIsExplainedBeforeAnotherLessonBegins) {
     using enum FTUESectionId;
     Driver game({.level = 12});
-    game.frameSeconds = 0.1;  // as when the game rests
+    game.frameSeconds = 0.1;  // a low frame rate, as in a window without the focus
     const auto& started = game.record<StartedFTUEEvent>();
     beginTutorial(game, {Derizurodorus, Derizurodoru_Moment, IncomeBoostTutorial, UnlockVizeDozid});
     Pupil pupil(game);
     pupil.playUpTo(Derizurodorus, 0);
-    breakObstacles(game, 2);  // what the income's lesson waits for
+    breakObstacles(game, 2);  // required by the income boost lesson
     pupil.finish(UnlockVizeDozid, 900);
     std::vector<FTUESectionId> lessons;
     for (const StartedFTUEEvent& lesson : started) lessons.push_back(lesson.FTUESectionId);
@@ -413,7 +414,8 @@ TEST(Tutorial, WhoHasFoundTheFreeChestIsNotLedToIt) {
     game.backToLevel();
     game.wait(7);
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
-    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(lesson.section));  // reminders wait for that
+    // The reminders for free chests and gems require this.
+    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(lesson.section));
 }
 
 TEST(Tutorial, ThePetIsLedToTheGateWhereNothingElseIsLeft) {
@@ -477,7 +479,7 @@ TEST(Tutorial, APlayerFromLevelSixSeesNothingOfTheBeginningAndOneNewThingInFiveM
     for (const FTUESectionId lesson : lessons) EXPECT_GT(lesson, AutomateFirstFactory);
 }
 
-// An event has a first level and a record of its own, in which nothing is completed.
+// An event has its own first level and its own tutorial progress, in which nothing is completed.
 TEST(Tutorial, DoesNotBeginAnewInsideAnEvent) {
     Driver game({.level = 6});
     enterEvent(game);
@@ -506,11 +508,11 @@ TEST(Tutorial, WhoHasBeenInAnEventIsLedNeitherThereNorToThePassThatTheyUsedThere
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
 }
 
-// An update can add quarries after the one that was the last.
+// A game update may add quarries, so the lesson on finishing the last one must be able to run again.
 TEST(Tutorial, PraisesTheEndOfTheLastQuarryAgainOnceThereAreMore) {
     for (const int quarry : {6, lastQuarry}) {
         Driver game({.level = quarry});
-        beginTutorial(game, {});  // all lessons are done
+        beginTutorial(game, {});  // marks all lessons as completed
         game.wait(1);
         EXPECT_EQ(tutorialOf(game).HasCompletedFTUE(FTUESectionId::AllQuarriesDone), quarry == lastQuarry);
     }
@@ -554,8 +556,8 @@ TEST(Tutorial, ExplainsNoEventThatHasEndedWhileTheGuideSpoke) {
     EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(lesson.section));
 }
 
-// The pass opens while its lesson still points at the button that leads to it. During the lesson, the pass cannot be
-// closed.
+// The battle pass opens while its lesson still points at the button that opens it. During the lesson, the pass cannot
+// be closed.
 TEST(Tutorial, GoesOnWhenThePassOpensTooEarly) {
     using namespace TollmarkPanelIds;
     const Lesson& lesson = lessonOf(FTUESectionId::OnBattlePassFirstTime);
@@ -566,15 +568,16 @@ TEST(Tutorial, GoesOnWhenThePassOpensTooEarly) {
     Pupil(game).finish(lesson.section, 30);
 }
 
-// Between the lessons he plays as eagerly as anybody, at a person's pace. Whoever moves lessons, offers or unlock
-// levels reads what this prints.
+// Plays at a normal pace until the first event, and prints when each lesson and offer appears. Check the output after
+// moving lessons, offers or unlock levels.
 TEST(LongTutorial, GuidesAPlayerUpToTheFirstEventWithSomethingNewInEachQuarry) {
     Driver game({.isNew = true, .isGuided = true});
     GreedyPlayer player(game);
-    player.leaveToTheGuide("AutoPlayerNode_ClaimFreeChest");  // or he finds the shop alone
+    // Otherwise the player would find the shop before its lesson.
+    player.leaveToTheGuide("AutoPlayerNode_ClaimFreeChest");
     Pupil pupil(game);
     std::map<FTUESectionId, int> lessons;
-    std::map<int, int> newIn;  // by quarries
+    std::map<int, int> newIn;  // number of new lessons and offers per quarry
     double begin = 0;
     const auto print = [&](const std::string& what) {
         ++newIn[game.level()];

@@ -1,18 +1,17 @@
-// What designers have written so far: every panel and every widget in content/ can be made, and all that they name
-// exists.
+// Checks the panels and widgets in content/: each can be created, and every sprite and text that it names exists.
 #include "engine/scene/prefab.h"
 #include "localisation/LocManager.h"
 #include "support/content_folder.h"
 #include "ui/api/UiPanelIds.h"
 #include "ui/panels_game.h"
 
-// The game looks up sprites and texts only when it shows them, and cannot name their line then. This looks up every one
-// that a prefab names.
+// Reports every missing sprite or text that a prefab names, with its line. The game itself only looks them up when it
+// shows them, and cannot name the line then.
 static void checkNames(const Json& json, FieldReader& reader) {
     static const std::set<std::string> sprites{"sprite",  "overrideSprite", "onSprite", "offSprite",
                                                "pressed", "disabled",       "selected", "highlighted"},
         texts{"key", "noteKey", "buttonKey", "title", "heading", "message", "body", "sentence", "note", "terms"};
-    const bool isMapping = json.find("value");  // {"key": …, "value": …}
+    const bool isMapping = json.find("value");  // in {"key": …, "value": …}, the key is not a text ID
     for (const auto& [name, value] : json.members()) {
         checkNames(value, reader);
         if (!value.isText() || value.asText().empty()) continue;
@@ -57,7 +56,7 @@ TEST_F(UIContent, PanelsAreComplete) {
 }
 
 TEST_F(UIContent, WidgetsAreComplete) {
-    // The widgets lie in a popup, as their buttons may call actions of the popup around them.
+    // Spawn the widgets inside a popup, because their buttons may call actions of the popup around them.
     SceneObject& popup = panels.LoadPanel(TollmarkPanelIds::POPUP_EXIT)->object();
     const std::vector<std::string> widgets = ContentFiles::addresses("widgets/");
     EXPECT_GT(widgets.size(), 10u);

@@ -1,4 +1,4 @@
-// Widgets that code fills, as the game's own prefabs have them.
+// Tests widgets whose contents are set from code, mostly with the game's own prefabs.
 #include "core/application/ServiceUtilities.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"

@@ -208,13 +208,13 @@ TEST_F(GamePanels, TheSplashScreenFadesOverWhatIsPlayedAlready) {
     game.game.run(0.1);
     EXPECT_GT(opacity(), 0);
     EXPECT_LT(opacity(), 1);
-    panels.Show(Ids::SPLASH_SCREEN);  // the player leaves at once
+    panels.Show(Ids::SPLASH_SCREEN);  // the player leaves the level during the fade
     game.game.run(0.3);
     EXPECT_TRUE(canvas.coversAll() && canvas.takesPresses());
     EXPECT_EQ(opacity(), 1);
 }
 
-// A start that hangs is explained once, after a minute or two.
+// If the game takes too long to start, the player is told why, once, after a minute or two.
 struct SlowStart : GamePanels {
     std::string told;
     SlowStart() {

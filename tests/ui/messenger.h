@@ -6,7 +6,7 @@
 #include "ui/api/UiPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
-// Brings news of its own, each of which opens a popup.
+// Queues test news, and records the order in which it is shown. Each item opens a popup.
 struct Messenger : LivingObject {
     explicit Messenger(Driver& game) : game(game) {}
     ~Messenger() override { end(); }
@@ -18,7 +18,8 @@ struct Messenger : LivingObject {
         came.push_back(news);
         game.service<UIPanelService>().Show(TollmarkPanelIds::POPUP_EXIT);
     }
-    // Lets so many minutes pass, and closes each popup at once. Returns the news that have come since the last call.
+    // Runs the game for this many minutes, and closes each popup immediately. Returns the news shown since the previous
+    // call.
     std::vector<std::string> comeIn(double minutes) {
         const double end = game.time() + minutes * 60, usual = std::exchange(game.frameSeconds, 0.2);
         while (game.time() < end) {

@@ -19,7 +19,7 @@
 namespace {
 using News = std::vector<std::string>;
 
-// Lets other news wait without a panel, as a lesson does.
+// News that opens no panel, like a tutorial lesson. It holds up other news until its task ends.
 struct Banner : LivingObject {
     ~Banner() override { end(); }
     Task<> show(double length) { co_await seconds(length); }
@@ -84,8 +84,7 @@ TEST(NewsScheduler, WhatOpensNoPanelLetsTheOthersWaitUntilItHasGone) {
     EXPECT_EQ(messenger.comeIn(0.1), News{"PromptLesson"});
 }
 
-// News after which the level begins anew waits until the player has not tapped for some seconds. What greets him at a
-// start does not wait for that.
+// News that restarts the level waits until the player has not tapped for some seconds.
 TEST(NewsScheduler, BeginsALevelAnewOnlyWhenNobodyTaps) {
     Driver game({.level = 3});
     Messenger messenger(game);
@@ -167,7 +166,7 @@ TEST(NewsScheduler, BringsOnlyWhatIsPaidForIntoTheShop) {
     EXPECT_EQ(messenger.comeIn(0.1), (News{"Payday", "EventsEnd"}));
 }
 
-// A lesson leads there, and has moments in which nothing of it is seen.
+// A tutorial lesson can lead into the shop, and is not visible all the time. Other news must wait until it has ended.
 TEST(NewsScheduler, BringsNothingIntoTheShopWhileALessonRuns) {
     Driver game({.level = 3});
     Messenger messenger(game);

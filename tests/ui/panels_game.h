@@ -28,7 +28,8 @@
 #include "ui/panels/UIPanelSettings.h"
 #include "ui/settings/UISettings.h"
 
-// The game with its real panels, and the player in the level.
+// A game with its real panels and the services that they need. Starts with the splash screen; playLevel() switches to
+// the level.
 struct PanelsGame : testing::Test {
     TemporaryFolder data;
     LogRecorder log;

@@ -1,4 +1,4 @@
-// Good Night's Sleep and Sniff Out.
+// Tests the abilities Good Night's Sleep and Sniff Out.
 #include <gtest/gtest.h>
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-// Friendship and Blizzard.
+// Tests the abilities Friendship and Blizzard.
 #include <gtest/gtest.h>
 
 #include "abilities/ability_quarry.h"
@@ -51,7 +51,8 @@ TEST(Friendship, DoesNotLookBeyondItsSection) {
     EXPECT_EQ(game.timesResolved("Friendship"), 0);
 }
 
-// A save may be forced while the player still looks at the building's chest, before the blizzard has come.
+// A forced save can happen while the player is still looking at the building's chest, before the blizzard has
+// triggered. If the game is killed then, the blizzard must follow after the restart.
 TEST(Blizzard, ComesAtTheNextStartWhenAKillWasFaster) {
     AbilityQuarry game({{"Sorbie", 2}});
     game.activateBuilding();
@@ -81,7 +82,7 @@ TEST(Blizzard, FlagsWhatItWillBreakAndBearsATargetThatBreaksBefore) {
     game.dig(breaksBefore);
     game.obstacle(heals).SetHealthLeft(2 * damage);
     game.waitUntil("the snowballs", [&] { return game.timesResolved("Blizzard"); });
-    game.wait(1);  // a broken one is taken away with the next tick
+    game.wait(1);  // broken obstacles are removed on the next tick
     EXPECT_FALSE(game.service<ObstacleFactory>().TryGetAtPosition(justBreaks));
     EXPECT_NEAR(game.obstacle(justStands).HealthLeft(), 1, 1e-6);
     EXPECT_FALSE(isFlagged(heals));

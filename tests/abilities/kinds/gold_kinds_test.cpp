@@ -1,4 +1,4 @@
-// Matchmaker, Goad and Nervous Pace.
+// Tests the abilities Matchmaker, Goad and Nervous Pace.
 #include <gtest/gtest.h>
 
 #include "abilities/ability_quarry.h"

@@ -48,7 +48,7 @@ const KindRow luckyThriceRow({.ability = "HappyGoLucky",
                                   },
                               .check = [](AbilityQuarry& game) { expectFindPaid(game, 600); }});
 
-// 0 when it does not trigger.
+// Returns the trigger count for a pickup of 100, or 0 if the ability does not trigger.
 int luckyTriggers(AbilityQuarry& game, CurrencyTypes currency, GridVector cell) {
     const HappyGoLuckyTriggerContext pickup({}, cell, currency, 100);
     const auto lucky = game.service<IAbilityService>().TryTriggerAbility(typeid(HappyGoLuckyAbility), &pickup);
@@ -69,7 +69,7 @@ TEST(HappyGoLucky, TakesOnlyItsCurrencyAndKeepsItsLimit) {
                  {R"({"ReTriggerLimitPerLevel": [2.5]})", 2},
                  {R"({"ReTriggerLimitPerLevel": [3.5]})", 4},
                  {R"({"SupportedObstacleRewardsMask": 2})", 0},
-                 {"{}", 4, CurrencyTypes::Gold, {0, 0}}};  // no obstacle has stood there
+                 {"{}", 4, CurrencyTypes::Gold, {0, 0}}};  // there was never an obstacle on this cell
     for (const auto& each : cases) {
         game.tune("HappyGoLucky", each.fields);
         EXPECT_EQ(luckyTriggers(game, each.currency, each.cell), each.triggers) << each.fields;

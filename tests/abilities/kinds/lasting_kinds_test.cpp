@@ -1,4 +1,4 @@
-// Dragon's Breath, Haunt and Surprise: what they leave stays for the rest of the level.
+// Tests the abilities Dragon's Breath, Haunt and Surprise, whose effects can last until the end of the level.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -334,7 +334,7 @@ TEST(LastingKinds, OutlastARestartAndEightHoursButNotTheLevel) {
     EXPECT_NE(haunted(game), game.Building);
 }
 
-// The driver fails the test for a signal that does not come.
+// A missing animation signal logs an error, which fails the test.
 TEST(LastingKinds, ARealLevelBeginsWithAWaveAndThenAFire) {
     Driver game({.level = 22, .save = AbilityQuarry::playerWith({{"Fizzwick", 10}, {"Brulo"}, {"Flosk"}}).save});
     const auto& resolved = game.record<AbilityResolvedEvent>();

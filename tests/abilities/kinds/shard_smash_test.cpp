@@ -20,7 +20,7 @@ void leavePile(AbilityQuarry& game) {
     game.picture("ShardSmash_pile");
 }
 
-// Shards hit the foremost obstacles, and of these the weakest first.
+// Shards hit the front row first, starting with the weakest obstacle.
 void expectThreeShardsHit(AbilityQuarry& game) {
     for (const GridVector cell : {game.Weak, {5, 3}}) EXPECT_NEAR(game.damageAt(cell), 9 * game.dpsAtLevel(1), 1e-3);
     EXPECT_EQ(game.damagedObstacles(), 3);
@@ -104,7 +104,8 @@ TEST(ShardSmash, AMovedPileIsSmashedByAWorkerAndItsShardsTakeTurns) {
     EXPECT_NEAR(game.damageAt({1, 5}), 2 * 8 * game.dpsAtLevel(1), 1e-3);
 }
 
-// The worker also takes the gold on that cell, and without the gold nobody would see the pile any more.
+// The worker that is pushed onto the pile also collects the gold there. The pile would be invisible without the gold,
+// so it must be smashed at the same time.
 TEST(ShardSmash, AWorkerWhoMakesWaySmashesThePileThatItStepsOnto) {
     AbilityQuarry game({{"Cracknel", 2}});
     leavePile(game);

@@ -21,8 +21,9 @@ const KindRow trickRow({.ability = "TrickOrTreat",
                         .cause =
                             [](AbilityQuarry& game) {
                                 game.addWorker({0, 0}, 1);
-                                game.service<WorkerFactory>().CreateNewWorkerInstance(  // stronger, but in its box
-                                    4, RewardBoxTypes::NormalBox, {6, 0}, -1, true);
+                                // This worker is stronger, but must not count while it is still in its box.
+                                game.service<WorkerFactory>().CreateNewWorkerInstance(4, RewardBoxTypes::NormalBox,
+                                                                                      {6, 0}, -1, true);
                                 openFreeBonusBox(game, 1);
                             },
                         .check =

@@ -21,7 +21,7 @@ const KindRow sodaWaveRow({.ability = "SodaWave",
                                    EXPECT_EQ(game.damageAt(game.FinalGate), 0);
                                }});
 
-// Each column has a case of its own.
+// The columns of this map test different things that stop the wave.
 const char* const WaveMap = R"("#EEEEE#", "#EEEEE#", "ooooo..", ".....oo", "oooo.BB", "oo#ooBB", "oo.oo..", ".......",
     "....... 24")";
 
@@ -63,7 +63,7 @@ TEST(SodaWave, EachColumnPoursItsDamageUntilSomethingStopsIt) {
     }
 }
 
-// The level has begun with a wave, so this one comes from the pool.
+// The level has already started with a wave, so this one reuses the pooled instance.
 TEST(SodaWave, StrikesRowByRowWhileThePlayerWatches) {
     AbilityQuarry game({{"Fizzwick"}}, WaveMap);
     ASSERT_EQ(game.timesResolved("SodaWave"), 1);
@@ -71,7 +71,7 @@ TEST(SodaWave, StrikesRowByRowWhileThePlayerWatches) {
     game.obstacle({0, 4}).SetHealthLeft(100 * game.dpsAtLevel(0));
     const auto& frames = game.record<SodaWaveDamageWaveEvent>();
     const Task<> shown = game.service<IAbilityVisualiser>().AssumeResponsibilityForResultAsync(triggerWave(game));
-    game.dig({1, 4});  // before the wave comes
+    game.dig({1, 4});  // before the wave arrives
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Heavy);
     const VibrationPulse heavy = HapticsService::Bridge->Recorded().back();
     const auto heavyBefore = std::ranges::count(HapticsService::Bridge->Recorded(), heavy);

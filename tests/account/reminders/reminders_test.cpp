@@ -43,7 +43,7 @@ RecordingNotificationDisplay& desktopOf(Driver& game) {
     return static_cast<RecordingNotificationDisplay&>(*game.service<LocalNotificationScheduler>().Display);
 }
 
-// In how many minutes each reminder with that id comes.
+// Returns the number of minutes until each notification with this ID is due.
 std::vector<int> minutesTo(Driver& game, std::string_view id) {
     std::vector<int> minutes;
     for (const LocalNotification& each : game.service<LocalNotificationScheduler>().Scheduled()) {
@@ -72,7 +72,7 @@ TEST(Reminders, FullChestsAreToldOnceAndAClickCountsOnce) {
     const auto& openings = game.record<PushNotificationOpenedEvent>();
 
     publish(ProgramFocused{false});
-    publish(ProgramPaused{true});  // schedules them again, before any frame has run
+    publish(ProgramPaused{true});  // reschedules all notifications before another frame runs
     EXPECT_EQ(minutesTo(game, "chestTimer"), std::vector{100});
     EXPECT_EQ(minutesTo(game, "returnSevenDays"), std::vector{7 * 24 * 60});
     game.pause(TimeSpan::FromMinutes(101));
@@ -133,7 +133,7 @@ TEST(Reminders, TheSwitchTakesThemBackAndKeepsThemAway) {
     game.tap(POPUP_SETTINGS, "Notifications/Toggle");
     EXPECT_TRUE(game.service<LocalNotificationScheduler>().Scheduled().empty());
     game.restart();
-    lookAway(game, TimeSpan::FromDays(7));  // when the last one would come
+    lookAway(game, TimeSpan::FromDays(7));  // when returnSevenDays would be due
     EXPECT_EQ(desktopOf(game).Count, 0u);
 }
 
@@ -159,7 +159,8 @@ TEST(Reminders, EventsAreAnnouncedByName) {
     game.grant(CurrencyTypes::Flag, 1);
     game.backToLevel();
     game.account().ActiveLTEData->LTECampaignData->FreeChestData->StoredFreeChests = 0;
-    game.account().ActiveLTEData->LastEnteredDateTime = game.now() - TimeSpan::FromHours(25);  // and is still in it
+    // The player entered the event 25 hours ago, and is still in it.
+    game.account().ActiveLTEData->LastEnteredDateTime = game.now() - TimeSpan::FromHours(25);
     publish(ProgramFocused{false});
     EXPECT_EQ(minutesTo(game, "chestTimer").size(), 1u);
     const auto hoursTo = [&](std::string_view id) {
@@ -168,7 +169,8 @@ TEST(Reminders, EventsAreAnnouncedByName) {
         hours.resize(std::min<size_t>(hours.size(), 2));
         return hours;
     };
-    // An event opens every 96 hours. For this late player, its 72 hours begin 18 hours after the opening.
+    // A new event opens every 96 hours. This player entered after the 18 hours of early entry, so the event's 72 hours
+    // count from the end of early entry.
     EXPECT_EQ(hoursTo("lteeventended"), std::vector{70});
     EXPECT_EQ(hoursTo("lteendingsoon"), (std::vector{40, 40 + 96}));
     EXPECT_EQ(hoursTo("ltestarted"), (std::vector{76, 76 + 96}));
@@ -190,7 +192,7 @@ TEST(Reminders, EventsAreAnnouncedByName) {
 TEST(Reminders, NobodyIsInvitedToWhatHeDoesNotHaveYet) {
     const struct {
         int level;
-        size_t afterOneDay, afterThreeDays;  // how many contents the reminder chooses from
+        size_t afterOneDay, afterThreeDays;  // number of candidate messages for the reminders after one and three days
         bool events;
     } cases[] = {{1, 2, 1, false}, {2, 2, 2, false}, {5, 2, 2, false}, {6, 2, 2, true}, {7, 3, 2, true}};
     for (const auto& each : cases) {
@@ -206,7 +208,7 @@ TEST(Reminders, NobodyIsInvitedToWhatHeDoesNotHaveYet) {
 }
 
 TEST(Reminders, TheNextOfferOfTheWeekAnnouncesItself) {
-    for (const int daysAhead : {0, 7}) {  // how far the clock is ahead for one start
+    for (const int daysAhead : {0, 7}) {  // how many days the clock is ahead during one of the starts
         SCOPED_TRACE(daysAhead);
         Driver game(
             {.level = 7, .save = [](AccountData& account) { account.ScheduledOfferSaveData->WeeklyOfferIndex = 1; }});
@@ -220,7 +222,7 @@ TEST(Reminders, TheNextOfferOfTheWeekAnnouncesItself) {
         for (const LocalNotification& each : game.service<LocalNotificationScheduler>().Scheduled()) {
             if (each.IntentData == "offerstarted") titles.push_back(each.Title);
         }
-        // PrizeBooth runs, and ParcelPost needs a later level.
+        // PrizeBooth is already running, and ParcelPost is not available at this level yet.
         const std::string next = LocManager::GetTextViaLocHashID(LocID("Offer_MidnightFeast"));
         EXPECT_EQ(std::ranges::count(titles, next), 1) << testing::PrintToString(titles);
         EXPECT_EQ(titles.size(), 3u) << "one for each type: a weekly offer, a chain and tiers";
@@ -266,7 +268,7 @@ TEST(Reminders, ThePetsTimeIsToldTwelveAndThreeHoursBeforeItsEnd) {
 }
 
 TEST(Reminders, ATrialsEndIsToldADayBefore) {
-    // During a trial, a store counts the first paid week as the present period.
+    // During a free trial, stores report the first paid week as the current period.
     struct TrialStore : LocalBilling {
         int TrialDays = 3;
         StoreSubscription SubscriptionOf(std::string_view productId) const override {
@@ -303,7 +305,7 @@ TEST(Reminders, Limits) {
     const NotificationSettings& settings = *Asset<NotificationSettings>("settings/account/Notifications");
     const DateTime now = DateTime::Of(2026, 3, 4);
     const struct {
-        std::vector<std::pair<const char*, int>> queue;  // each reminder's id, and in how many minutes it is due
+        std::vector<std::pair<const char*, int>> queue;  // notification IDs, and the minutes until each is due
         const char* passed;
     } cases[] = {
         {{{"maxWumbles", 100}, {"chestTimer", 100}}, "maxWumbles "},
@@ -311,7 +313,7 @@ TEST(Reminders, Limits) {
         {{{"chestTimer", 200}, {"maxWumbles", 300}, {"returnOneDay", 1380}, {"returnThreeDays", 4320}},
          "chestTimer maxWumbles returnThreeDays "},
         {{{"chestTimer", 10}, {"maxWumbles", 20}, {"returnOneDay", 1380}}, "chestTimer returnOneDay "},
-        {{{"ftueInactive", 10}, {"chestTimer", 20}}, "chestTimer "},  // the first was seen before
+        {{{"ftueInactive", 10}, {"chestTimer", 20}}, "chestTimer "},  // the player has already seen ftueInactive
         {{{"lteendingsoon", 5}, {"chestTimer", 10}, {"ltestarted", 15}, {"subscriptionTrialEnding1D", 99}},
          "subscriptionTrialEnding1D lteendingsoon chestTimer ltestarted "},
     };

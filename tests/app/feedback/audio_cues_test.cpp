@@ -48,7 +48,7 @@ struct StillClock : LivingObject, ITimeService {
     double SecondsSinceLastFrame() const override { return 0; }
 };
 
-// The services that cues need beside the sound.
+// Adds the services that audio cues need, apart from the sound system.
 static void addServices(Scope& scope) {
     scope.service<StillClock, ITimeService>();
     scope.service<ActiveCampaign>();
@@ -59,7 +59,7 @@ static void addServices(Scope& scope) {
     scope.build();
 }
 
-// No cue has a sound here, so that the log names each one that is asked for.
+// No cue has a sound here, so the log contains the name of each cue that is requested.
 struct SilentCues : AudioTest {
     explicit SilentCues(const std::string& cues = "[]", const std::string& moreEvents = "")
         : AudioTest(
@@ -155,7 +155,7 @@ static const std::string soundingCues = R"([
     {"TypeName": "Workers.WorkerAssignedToObstacle", "SoundEvent": "event:/Bell"},
     {"TypeName": "Workers.WorkerPickedUpByPlayer", "SoundEvent": "event:/Bell"},
     {"TypeName": "Workers.WorkersMerged", "SoundEvent": "event:/Bell"}])";
-// Heard only for the last type of chest, and for time skips.
+// The first sound is only audible for the last chest type, the second one for time skips.
 static const std::string events = R"(,
     "event:/Chest": {"follow": {"ChestType": {"volume": [[12, 0], [13, 1]]}},
                      "sounds": [{"bar": 0.3, "notes": {"pipe": "c5"}}]},
@@ -286,7 +286,7 @@ TEST_F(Cues, ANewVolumeIsHeardNowAndThen) {
     EXPECT_GT(loudness(), 0.01f);
 }
 
-// The sounds of the game, and a level with a starter building and another one.
+// The game's real sounds, and a level with a starter building and a second building.
 struct LevelCues : testing::Test {
     TemporaryFolder data;
     LogRecorder log;
@@ -309,7 +309,7 @@ struct LevelCues : testing::Test {
         scope.service<AudioEventsInterpreter>();
         scope.get<AudioEventsInterpreter>();
         game.game.run(1);
-        LogRecorder::text().clear();  // of the login
+        LogRecorder::text().clear();  // ignores what the login has logged
         const Asset<CampaignAudioSettings> campaign("settings/presentation/CampaignAudio");
         run(audio().ManualStart(campaign->AddressableGroup, campaign->AddressableLabel, false));
         game.game.run(1);
@@ -334,7 +334,7 @@ struct LevelCues : testing::Test {
     template <class... Messages>
     void say() {
         (publish(Messages()), ...);
-        game.game.run(5);  // there are not voices for all at once
+        game.game.run(5);  // there are not enough voices for all sounds at once
     }
 };
 
@@ -378,7 +378,7 @@ TEST_F(LevelCues, EachHasASound) {
     for (const std::string& cue : cues) EXPECT_TRUE(audio().Config().GetAudioEvent(cue)) << cue;
 }
 
-// A sound that does not know what it is told would say so in the log.
+// A message that sets a parameter unknown to its sound logs a warning, which fails the test.
 TEST_F(LevelCues, SoundsKnowWhatTheyAreTold) {
     const MetaObstacleGridObject magic;
     publish(ObstacleDestroyedEvent{.instance = &magic, .PlayTransition = true});

@@ -2,7 +2,7 @@
 #include "core/time/TimeSpan.h"
 #include "support/driver.h"
 
-// Ways to be away from a level, and to stay.
+// The ways in which a player can be away from a level.
 struct Absence {
     const char* name;
     void (*pass)(Driver& game, TimeSpan length);
@@ -14,7 +14,8 @@ inline constexpr Absence Absences[] = {
     {"asleep", [](Driver& game, TimeSpan length) { game.sleep(length); }},
 };
 
-// After twelve hours all workers sleep. Then only gold is earned, for which long frames are exact enough.
+// Keeps the game open for this long. After twelve hours, all workers are asleep and only the income continues. Long
+// frames are accurate enough for that.
 inline void watch(Driver& game, TimeSpan length) {
     const TimeSpan busy = std::min(length, TimeSpan::FromHours(12));
     game.frameSeconds = 0.5;

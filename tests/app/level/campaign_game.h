@@ -4,7 +4,7 @@
 #include "core/save/data/AccountData.h"
 #include "support/driver.h"
 
-// The game with a campaign of three small levels. It waits for start().
+// The game with a campaign of three small levels. The test calls start() itself.
 struct CampaignGame : Driver {
     explicit CampaignGame(ContentTexts changed = {})
         : Driver({.isNew = true, .content = withThreeLevels(std::move(changed)), .startsByHand = true}) {}

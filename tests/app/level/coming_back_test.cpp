@@ -1,4 +1,4 @@
-// Whatever happened to the program while nobody looked, the player finds what somebody who watched has seen.
+// After an absence of any kind, the player must have made the same progress as if the game had stayed open.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -35,15 +35,17 @@
 using namespace TollmarkPanelIds;
 
 namespace {
-enum Help { Nobody, King, Boost, Pet };  // for an hour or two
+enum Help { Nobody, King, Boost, Pet };  // a helper or boost that is active for an hour or two
 struct Found {
-    double gold = 0;             // in seconds of the usual income
-    double shown = 0, away = 0;  // what the greeting says
+    double gold = 0;  // in seconds of normal income
+    // what the player is told: the earnings, in seconds of normal income, and the time away, in seconds
+    double shown = 0, away = 0;
     int dug = 0;
-    double work = 0;  // in sweets
+    double work = 0;  // damage dealt, as a multiple of one obstacle's health
 };
 
-// Four workers who need about forty minutes for a sweet, and buildings that earn by themselves, without luck.
+// A level with automated buildings and four workers, the weakest of whom needs up to forty minutes per obstacle. The
+// player has no Jackpot card, because its effect is random.
 struct Quarry : Driver {
     Quarry(int level, Help help) : Driver({.level = level, .save = dropJackpots}) {
         backToLevel();
@@ -53,7 +55,7 @@ struct Quarry : Driver {
             if (buildings[i].IsActivated()) buildings[i].Automate(true);
         }
         auto& workers = service<WorkerFactory>();
-        std::vector<GridVector> places{{1, -1}, {2, -1}, {3, -1}, {4, -1}};  // the king sends them to work
+        std::vector<GridVector> places{{1, -1}, {2, -1}, {3, -1}, {4, -1}};  // the king assigns them to obstacles
         const auto& obstacles = service<ObstacleFactory>().RemainingObstaclesByList();
         sweet = (*std::ranges::find_if(obstacles, &ObstacleInstance::IsBasic))->MaxHealth;
         if (help != King) places = digToHeavySweets();
@@ -112,7 +114,8 @@ private:
             all.push_back({each->IdPos(), each->HealthLeft()});
         return all;
     }
-    // Goes sweet by sweet: all health together is so large that rounding would lose the work on the first sweets.
+    // Adds up the damage per obstacle. The total health is so large that rounding would hide the damage to the first
+    // obstacles.
     double workOn(const std::vector<Sweet>& before) {
         double work = 0;
         for (const Sweet& each : before) {
@@ -121,8 +124,9 @@ private:
         }
         return work;
     }
-    // Breaks the first sweets, which take only seconds, after which their workers would fall asleep. Returns up to four
-    // cells before sweets that last, with a way home, and away from bells and buildings, which change who digs where.
+    // Breaks the first obstacles, because they would last only seconds, and then their workers would fall asleep.
+    // Returns up to four cells in front of obstacles that last longer. The column below each cell is free, and there
+    // are no bells or buildings beside it, because those change who digs where.
     std::vector<GridVector> digToHeavySweets() {
         auto& obstacles = service<ObstacleFactory>();
         const auto isBasic = [&](GridVector cell) {
@@ -150,7 +154,8 @@ private:
                       [](const auto& card) { return card->CardID == "JackpotCard"; });
     }
     double income = 0, sweet = 0;
-    double pickedUp = 0;  // by the tap that ends the king's replay, if it meets a worker
+    // gold picked up from the ground, which is not income; a worker may collect some if backToLevel() happens to tap it
+    double pickedUp = 0;
     Found found;
 };
 
@@ -160,8 +165,8 @@ void expectAsWatched(int level, Help help, TimeSpan length) {
         SCOPED_TRACE(format("quarry {}, {}, {} h, help {}", level, absence.name, length.TotalHours(), int(help)));
         const Found found = Quarry(level, help).after(absence.pass, length);
         EXPECT_NEAR(found.gold, watched.gold, 30);
-        EXPECT_NEAR(found.dug, watched.dug, help == King);  // while he is there, his workers walk
-        const double wayBack = 3 / length.TotalSeconds();   // the crew works on while the level comes back
+        EXPECT_NEAR(found.dug, watched.dug, help == King);  // may be off by one with the king, whose workers also walk
+        const double wayBack = 3 / length.TotalSeconds();   // the workers continue to dig while the level loads
         EXPECT_NEAR(found.work, watched.work, watched.work * (help == King ? 0.1 : 0.005 + wayBack));
         EXPECT_NEAR(found.shown, watched.gold, 30);
         EXPECT_NEAR(found.away, length.TotalSeconds(), 10);
@@ -176,14 +181,15 @@ TEST(AnAbsence, OfANightComesToTheSameAsWatching) {
 TEST(LongAbsence, ComesToTheSameAsWatching) {
     for (const int level : {2, 10, 15, 30}) {
         for (const Help help : {Nobody, King, Boost, Pet}) {
-            if (help == Pet && level == 2) continue;  // it comes later
+            if (help == Pet && level == 2) continue;  // not available yet
             for (const double hours : {0.25, 61.0 / 60, 12.0, 720.0})
                 expectAsWatched(level, help, TimeSpan::FromHours(hours));
         }
     }
 }
 
-// He was paid for, and the program was killed before that was saved.
+// The player paid for the king (Vize Dozid), but the game was killed before the purchase was saved. He only arrives at
+// the next start, so he must not have worked during the absence.
 TEST(AnAbsence, IsNotFilledWithTheWorkOfAKingWhoComesOnlyThen) {
     Driver game({.level = 10});
     game.backToLevel();
@@ -201,7 +207,7 @@ TEST(AnAbsence, IsNotFilledWithTheWorkOfAKingWhoComesOnlyThen) {
     EXPECT_TRUE(replays.empty());
 }
 
-// The time away counts for the quarry at home, to which the player comes back.
+// The player returns to the main campaign, which must have earned gold for the whole absence.
 TEST(LongAbsence, InAnEventThatEndsMeanwhileEarnsAtHome) {
     const auto comeHome = [](const char* name, void (*pass)(Driver& game, TimeSpan length)) {
         SCOPED_TRACE(name);

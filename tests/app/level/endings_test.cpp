@@ -1,4 +1,5 @@
-// What runs for a limited time counts to its last minute, wherever the player is then and whenever they come back.
+// Events, seasons, races and blossoms must count until their last minute, wherever the player is at that time, and
+// whenever they return.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -33,7 +34,7 @@ std::string quarry(const char* plain, const char* special, std::string_view sett
 
 Player digger() {
     Player player{.level = 13, .date = carouselOpens + TimeSpan::FromHours(1), .content = pointsAtEachThreshold};
-    player.prepare = [](Scope&) {  // by luck, some trophies hold more than others
+    player.prepare = [](Scope&) {  // removes the randomness from the trophies' value
         auto& trophies = Asset<ObstacleRewardSettings>("settings/rewards/ObstacleRewards")->_trophiesRewardSettings;
         trophies.BaseMinAmountToReceive = trophies.BaseMaxAmountToReceive;
     };
@@ -43,7 +44,7 @@ Player digger() {
     return player;
 }
 
-// Each worker stands among sweets, of which one takes him more than ten minutes.
+// Places workers between obstacles. Breaking one takes a worker more than seven minutes.
 void bringCrew(Driver& game) {
     auto& workers = game.service<WorkerFactory>();
     const double sweet = game.service<ObstacleFactory>().TryGetAtPosition({0, 0})->MaxHealth;
@@ -51,7 +52,7 @@ void bringCrew(Driver& game) {
         return workers.GetTotalDirectDPSWithAllBonusesAdded(workers.GetWorkerDirectDPSAtLevel(level));
     };
     int level = 0;
-    while (damage(level + 1) * 7 * 60 < sweet) ++level;  // the next is about twice as strong
+    while (damage(level + 1) * 7 * 60 < sweet) ++level;  // each level is about twice as strong as the previous one
     for (const int z : {1, 3, 5, 7}) {
         for (const int x : {1, 3, 5}) workers.CreateNewWorkerInstance(level, RewardBoxTypes::None, {x, z}, -1, true);
     }
@@ -63,14 +64,14 @@ constexpr TimeSpan HalfASweet = TimeSpan::FromMinutes(8), Rest = TimeSpan::FromM
                    aMinuteLater = TimeSpan::FromMinutes(31), aNightLater = TimeSpan::FromHours(8),
                    aMonthLater = TimeSpan::FromDays(30);
 
-// An event's crew digs on after the player has gone home.
+// Ways to be away after returning from an event to the main campaign. The event's workers continue to dig.
 constexpr Absence FromHome[] = {
     {"at home", [](Driver& game, TimeSpan) { leaveEvent(game), watch(game, aMinuteLater); }},
     {"closed at home", [](Driver& game, TimeSpan length) { leaveEvent(game), game.restart(length); }},
     {"minimised at home", [](Driver& game, TimeSpan length) { leaveEvent(game), game.pause(length); }},
 };
 
-// A player in an event is away from the quarry at home.
+// Being in an event counts as an absence from the main campaign.
 constexpr Absence InAnEvent{"in an event", [](Driver& game, TimeSpan) {
                                 enterEvent(game);
                                 game.backToLevel();
@@ -101,7 +102,7 @@ constexpr GridVector reached{2, 6}, wilted{4, 2};
 
 struct Ending {
     const char* name;
-    void (*begin)(Driver& game);  // a crew digs, and half an hour is left
+    void (*begin)(Driver& game);  // starts the digging, with at most half an hour left
     Earned (*earned)(Driver& game, const Shown& shown);
 };
 const Ending endings[] = {
@@ -109,7 +110,7 @@ const Ending endings[] = {
     {"season",
      [](Driver& game) {
          bringCrew(game);
-         passOf(game).SaveData().BattlePassScheduleStartTimeStamp = 0;  // else the calendar would restore the end
+         passOf(game).SaveData().BattlePassScheduleStartTimeStamp = 0;  // otherwise, the calendar would reset the end
          passOf(game).SaveData().BattlePassEndDateTimestamp = (game.now() + HalfASweet).Ticks();
      },
      [](Driver& game, const Shown&) { return Earned{{"points", game.wallet(CurrencyTypes::BattlePassPoints)}}; }},
@@ -166,8 +167,8 @@ void expectAsWatched(std::initializer_list<TimeSpan> lengths) {
 }
 }  // namespace
 
-// What a crew has dug in a season's last hours may be counted late: only when the player comes back to that crew, after
-// the season was settled elsewhere.
+// Digging in a season's last hours must pay even if it is only counted after the season has ended. This happens if the
+// player was in one campaign at the end, and the workers in the other.
 TEST(AnEnding, OfASeasonStillPaysForWorkElsewhereThatIsCountedAfterIt) {
     for (const auto& [isPremium, isCrewInEvent] : {std::pair(false, false), {true, false}, {true, true}}) {
         SCOPED_TRACE(format("premium {}, crew in the event {}", isPremium, isCrewInEvent));
@@ -203,8 +204,8 @@ TEST(AnEnding, OfASeasonStillPaysForWorkElsewhereThatIsCountedAfterIt) {
     }
 }
 
-// With the king, a night is replayed in steps of several minutes. His workers walk from sweet to sweet, but only while
-// somebody watches, who therefore sees a little less work.
+// If the king (Vize Dozid) is active, the game replays a night away in steps of several minutes. If the game stays open
+// instead, his workers lose some time walking between obstacles, so the results may differ slightly.
 TEST(AnEnding, OfASeasonPaysForAllWorkBeforeItAlsoInAReplay) {
     const Ending& season = *std::ranges::find(endings, std::string_view("season"), &Ending::name);
     const auto points = [&](void (*pass)(Driver& game, TimeSpan length), TimeSpan length) {

@@ -1,4 +1,4 @@
-// Whenever and however the player leaves the window, the time away earns as much as if a quiet level had been left.
+// Whenever and however the player leaves the game, the time away must earn as much as an absence from a quiet level.
 #include <gtest/gtest.h>
 
 #include "ads/api/AdMessages.h"
@@ -105,7 +105,7 @@ void expectEarnings(const Moment& moment, const Absence& way) {
     moment.reach(game);
     game.hear<GrantCurrencyEvent>([&](const GrantCurrencyEvent& grant) {
         if (grant.CollectionMethod != CollectionMethodTypes::FromBuilding_Automated) return;
-        // By the income of this moment, as a prize may raise it later.
+        // Use the current income, because a prize may raise it later.
         secondsPaid += grant.Amount / game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
     });
     game.hear<SetOfflineEarningsPopupEvent>([&](const auto& greeting) { away = greeting.OfflineDurationInSeconds; });

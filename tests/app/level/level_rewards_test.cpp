@@ -25,7 +25,7 @@ TEST(OwedRewards, AreGivenOnceAndBadOnesAreDropped) {
         game.close();
         const LogRecorder log;
         game.launch();
-        std::vector<size_t> stillOwed;  // what a save would hold while a reward is given
+        std::vector<size_t> stillOwed;  // how many rewards are still listed as owed each time one is granted
         auto hear = [&](const GrantCurrencyEvent& grant) {
             if (grant.Type != CurrencyTypes::Gem) return;
             EXPECT_FALSE(grant.ShowFlyout);

@@ -82,7 +82,7 @@ TEST(LevelStart, SettlesTheTimeAwayOnce) {
     } cases[] = {{29.9, true, false, false},
                  {30.1, true, false, true},
                  {30.1, false, false, false},
-                 {30.1, true, true, false}};  // nobody has worked in that level yet
+                 {30.1, true, true, false}};  // nobody has worked in the next level yet
     for (const auto& each : cases) {
         SCOPED_TRACE(format("{} {} {}", each.minutes, each.hasBoost, each.isNextLevel));
         CampaignGame game;
@@ -90,7 +90,7 @@ TEST(LevelStart, SettlesTheTimeAwayOnce) {
         game.frameSeconds = 1.0 / 60;
         game.campaign().VizeDozidSaveData->KingActive = each.hasBoost;
         publish(LoadMiningGameEvent());
-        game.wait(1.3);  // the level is gone
+        game.wait(1.3);  // until the old level has been destroyed
         game.campaign().LastSavedTime =
             game.service<TimeService>().Now() - TimeSpan::FromSeconds(each.minutes * 60 - 0.5);
         game.campaign().CurrentLevelState->LevelCompleted = each.isNextLevel;
@@ -111,13 +111,13 @@ TEST(LevelStart, SettlesTheTimeAwayOnce) {
             EXPECT_FALSE(catchUps.all[0].OnFinished) << "nobody waits for it any more";
         }
         EXPECT_TRUE(game.service<TimeService>().LevelClockRuns());
-        game.backToLevel();  // from the greeting
+        game.backToLevel();  // closes the popup that welcomes the player back
         EXPECT_EQ(*InputService::BlockTouchInputs, 0);
     }
 }
 
-// Should the program end during the celebration, the gate is open but the level is not completed. Opening it again ends
-// the level all the same.
+// If the game is closed during the celebration, the final gate is open in the save, but the level is not completed.
+// Opening the gate again must still complete the level.
 TEST(LevelCompletion, CanBeReachedAgain) {
     const GateOpenedEvent lastGate{.Pos = {1, 1}, .IsFinalGate = true};
     CampaignGame game;

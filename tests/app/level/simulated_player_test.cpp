@@ -16,7 +16,7 @@ static void letTheBotPlay(Driver& game, double seconds) {
     publish(StopAutoPlayer());
 }
 
-// It hires, merges, digs and activates a building in the first three minutes.
+// Within three minutes, the autoplayer must hire and merge workers, dig, and activate a building.
 TEST(SimulatedPlayer, GetsAheadInTheFirstLevel) {
     Driver game;
     const auto& obstacles = game.service<ObstacleFactory>();
@@ -30,7 +30,7 @@ TEST(SimulatedPlayer, GetsAheadInTheFirstLevel) {
     EXPECT_GE(game.service<IncomeGeneratorFactory>().GetNumUnlockedIncomeGenerators(), 2);
 }
 
-// Whoever leaves finds everything where it was.
+// A restart must not change the workers, obstacles and buildings.
 TEST(SimulatedPlayer, ComesBackToTheSameLevel) {
     Driver game;
     const auto look = [&game] {

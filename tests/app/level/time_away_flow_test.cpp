@@ -11,11 +11,11 @@
 #include "support/driver.h"
 
 namespace {
-// One worker, and an obstacle that lasts for days. Something adds damage of its own to that of the worker.
+// A level with one worker, and an obstacle that lasts for days. A listener adds 50 % bonus damage.
 struct ComingBack : testing::Test {
     static constexpr GridVector obstacleCell{3, 3}, besideIt{3, 2}, startingCell{0, 1};
     static constexpr double hour = 3600;
-    static constexpr double slack = 20;  // seconds that the starts take
+    static constexpr double slack = 20;  // tolerance for the duration of the starts, in seconds
 
     static void addBonusDamage(Scope&) {
         channel<RequestObstacleBonusDamageEvent>->add(
@@ -47,7 +47,7 @@ TEST_F(ComingBack, FindsTheWorkAndTheGoldOfTheHoursAway) {
     const auto& reports = game.record<SetOfflineEarningsPopupEvent>();
     game.drag(startingCell, besideIt);
     game.frameSeconds = 1;
-    game.wait(300);  // which must not count twice
+    game.wait(300);  // this time must not be counted twice
     game.frameSeconds = 0.05;
     const double healthBefore = health(), goldBefore = game.wallet(CurrencyTypes::Gold);
     const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
@@ -62,7 +62,7 @@ TEST_F(ComingBack, FindsTheWorkAndTheGoldOfTheHoursAway) {
     EXPECT_NEAR(reports[0].EarnedAmount / income, 3 * hour, slack);
 
     game.pause(TimeSpan::FromHours(1));
-    game.wait(1);  // the level is built anew
+    game.wait(1);  // the level is reloaded
     game.backToLevel();
     EXPECT_NEAR((healthBefore - health()) / damagePerSecond(), 4 * hour, slack);
     publish(TriggerTimeSkipEvent{.SecondsToSkip = hour});
@@ -80,7 +80,7 @@ TEST_F(ComingBack, IsGreetedInTheFirstQuarryButNotWhenOnlyTheClockWasSetBack) {
     EXPECT_GE(game.wallet(CurrencyTypes::Gold), gold);
 }
 
-// What is paid is in the save at once.
+// Offline earnings are saved at once, but their popup must appear again until the player has seen it.
 TEST_F(ComingBack, IsGreetedUntilThatWasSeen) {
     const auto& reports = game.record<SetOfflineEarningsPopupEvent>();
     const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();

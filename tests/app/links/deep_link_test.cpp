@@ -42,7 +42,7 @@ TEST(DeepLinks, OpenTheFirstThatFits) {
     game.scope.get<ConfigService>().AddGlobalScriptables({Asset<DeepLinkSettings>("links/All")});
     game.scope.eager<DeepLinkService>();
     game.scope.build();
-    publish(DeepLinkCheckEvent());  // in the first level
+    publish(DeepLinkCheckEvent());  // as at the start of the first level
     const struct {
         const char *link, *opened, *error = "";
     } cases[] = {
@@ -71,7 +71,7 @@ TEST(DeepLinks, OpenTheFirstThatFits) {
     EXPECT_EQ(*opened, "Shop");
 }
 
-// The game was started with a link to the events, which the player may have reached or not.
+// The game was started with a link to the event tab, which may still be locked.
 TEST(DeepLinks, LeadToTheEventsOncePopupsAreGone) {
     for (const bool isUnlocked : {false, true}) {
         const TemporaryFolder data;
@@ -133,7 +133,8 @@ TEST(DeepLinks, WaitWhileTheGameStartsOrLoadsALevel) {
     EXPECT_EQ(openTab(), TollmarkPanelIds::LTE);
 }
 
-// The tab of the events is already open, or leads home from the event's quarry.
+// The link must do nothing if the event tab is already open, or if the player is in the event, where this tab leads
+// back to the main campaign.
 TEST(DeepLinks, LeaveWhoeverIsAtTheEventWhereHeIs) {
     Driver game(eventPlayer());
     const auto openTab = [&game] { return game.service<TollmarkUIPanelService>().GetHudActivePanel(); };

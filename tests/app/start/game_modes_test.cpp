@@ -39,7 +39,7 @@ TEST_F(GameModes, FollowEachOther) {
     EXPECT_TRUE(level());
     EXPECT_TRUE(game.root.get<TimeService>().LevelClockRuns());
     EXPECT_FALSE(ApplicationService::BlockApplicationChanges);
-    game.root.get<TollmarkUIPanelService>().Hide(TollmarkPanelIds::POPUP_OFFLINE_EARNINGS);  // it greets the player
+    game.root.get<TollmarkUIPanelService>().Hide(TollmarkPanelIds::POPUP_OFFLINE_EARNINGS);
     game.run(1);
     EXPECT_EQ(*InputService::BlockTouchInputs, 0);
     EXPECT_EQ(way, "Destroying_Current_Level Enter_MiningGame Level_Entered ");
@@ -64,8 +64,8 @@ TEST_F(GameModes, WaitForTheSwitchBeforeThem) {
     EXPECT_EQ(way,
               "Destroying_Current_Level Enter_MiningGame "
               "Destroying_Current_Level Enter_MiniGame_ "
-              "Destroying_Current_Level Enter_MiningGame "                 // as asked for during the first switch
-              "Destroying_Current_Level Enter_MiningGame Level_Entered ")  // as at the end of each mini-game
+              "Destroying_Current_Level Enter_MiningGame "                 // requested during the first switch
+              "Destroying_Current_Level Enter_MiningGame Level_Entered ")  // a level follows every mini-game
         << "one at a time, in order";
 }
 

@@ -22,7 +22,7 @@ struct NotedAnalytics : IAnalytics {
     void StartDataCollection() override { collects = true; }
 };
 
-// The program from its first moment.
+// Runs the program from its very first step.
 struct FirstSteps : EmptyProgram {
     explicit FirstSteps(const TemporaryFolder& data) : EmptyProgram(data) {
         scope.existing<NotedAnalytics, IAnalytics>(analytics);
@@ -47,7 +47,8 @@ constexpr Vec2 yes{754, 560}, no{326, 560};
 TEST(Initialisation, AsksForConsentOnce) {
     struct Case {
         const char* name;
-        std::optional<Vec2> answer;  // none in a headless run without touches, as nobody could answer
+        // The button to tap. There is none in a headless run without touches, where nobody can answer.
+        std::optional<Vec2> answer;
         ConsentState consent;
     };
     for (const Case& each :
@@ -73,7 +74,7 @@ TEST(Initialisation, AsksForConsentOnce) {
     }
 }
 
-// Such a save may be from another installation; it is kept, but not played on.
+// A save without a record of consent may come from another installation. It is kept under another name, but not used.
 TEST(Initialisation, SetsASaveWithoutConsentAside) {
     const TemporaryFolder data;
     const std::string path = SaveFile::PathIn(data.path()), old = R"({"PlayerAccountData":{"MainCampaignData":{}}})";
@@ -110,7 +111,8 @@ TEST(Initialisation, AFolderThatVanishesMeanwhileCostsNothing) {
     game.wait(1);
     EXPECT_EQ(*readFile(id), *device);
     EXPECT_TRUE(fileExists(game.dataFolder() + "/preferences.json"));
-    ASSERT_TRUE(removeFile(game.dataFolder() + "/preferences.json"));  // the save itself knows who has played
+    // Without the preferences, only the save shows that the player was asked for consent.
+    ASSERT_TRUE(removeFile(game.dataFolder() + "/preferences.json"));
     game.kill();
     game.start();
     EXPECT_EQ(game.level(), 3);
@@ -131,7 +133,7 @@ TEST(Initialisation, GoesOnWithoutTrackingIds) {
     }
 }
 
-// The start waits three seconds at most for the host of the content; another one serves in its place then.
+// The start waits for the content server for at most three seconds, and then uses the fallback server.
 TEST(Initialisation, FindsAHostForTheContent) {
     const struct {
         HttpResponse answer;

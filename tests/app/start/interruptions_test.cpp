@@ -1,4 +1,4 @@
-// What the game keeps when it is closed or reloaded, or its save is damaged, at a bad moment.
+// Tests what the game keeps if it is closed at a bad moment, or if its save is damaged or from a newer version.
 #include <gtest/gtest.h>
 
 #include <algorithm>

@@ -35,7 +35,7 @@ void loseTime(StartedGame& game, int answers) {
 }
 }  // namespace
 
-// A start that lacks something it needs stops at the step that needs it, and says so.
+// If something essential is missing, the start stops at the step that needs it.
 TEST(StartSequence, NeedsEverythingOnItsWay) {
     struct Case {
         const char* name;
@@ -85,7 +85,7 @@ TEST(StartSequence, NeedsEverythingOnItsWay) {
     }
 }
 
-// Closing the window saves, and the cloud has a copy of what there was at the last save that it was sent.
+// The second start loads the local save. This file is then deleted, so the third start loads the copy in the cloud.
 TEST(StartSequence, FindsThePlayerAgain) {
     const TemporaryFolder data;
     std::string player;
@@ -112,7 +112,7 @@ TEST(StartSequence, FindsThePlayerAgain) {
     }
 }
 
-// Who was in an event comes back to it, as long as it lasts.
+// A player who was last in an event returns to it, if it is still running.
 TEST(StartSequence, GoesOnWithARunningEvent) {
     struct Case {
         const char* name;
@@ -135,7 +135,7 @@ TEST(StartSequence, GoesOnWithARunningEvent) {
         }
         StartedGame game(data);
         Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->AllowAutoReEnteringLTEs = each.isAllowed;
-        std::string first;  // campaign that is entered; its calendar may send the player home
+        std::string first;  // the first campaign entered; its calendar may then send the player home
         auto hear = [&](const LevelStartedEvent&) {
             if (first.empty()) first = game.root.get<ActiveCampaign>().Id();
         };

@@ -12,7 +12,7 @@
 #include "support/log_recorder.h"
 #include "tutorial/FTUEService.h"
 
-// What the game tells the crash reporter about its way from mode to mode.
+// Records the breadcrumbs that the game leaves for crash reports when it switches between levels and mini-games.
 struct BreadCrumbs : ICrashReporter {
     std::string way;
     void SetUserId(const std::string&) override {}
@@ -23,7 +23,7 @@ struct BreadCrumbs : ICrashReporter {
     void LogException(const std::string&) override {}
 };
 
-// A program before the first thing of the game is in it.
+// The program before the game starts, with a fake network and no audible sound.
 struct EmptyProgram : OutsideGame {
     explicit EmptyProgram(const TemporaryFolder& data) : OutsideGame(data) {
         scope.existing(http);
@@ -40,7 +40,7 @@ struct EmptyProgram : OutsideGame {
             game.frame(1.0 / 60);
         }
     }
-    // Puts a file into the content of this game.
+    // Adds a content file, or replaces an existing one. `name` is its path below content/.
     void addContent(const std::string& name, const std::string& text) {
         const std::string path = files.path() + "/" + name;
         if (!makeFolder(path.substr(0, path.rfind('/'))) || !writeFile(path, text))
@@ -56,8 +56,8 @@ struct EmptyProgram : OutsideGame {
     BreadCrumbs crumbs;
 };
 
-// The game with all its services. What a test registers before the start takes the place of the real ones. Made again
-// on the same folder, it is the next start.
+// The game with all its services. A test can replace services before it calls start(). Another StartedGame with the
+// same data folder simulates a restart.
 struct StartedGame : EmptyProgram {
     explicit StartedGame(const TemporaryFolder& data) : EmptyProgram(data) {
         FTUEService::FTUEEnabled = false;
@@ -68,7 +68,7 @@ struct StartedGame : EmptyProgram {
         root.build();
         run(seconds);
     }
-    void close() {  // as when the window is closed
+    void close() {  // as if the player closed the window
         publish(ProgramEnding());
         game.frame(0);
     }

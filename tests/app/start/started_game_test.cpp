@@ -1,4 +1,4 @@
-// What only shows when all parts of the game have been put together.
+// Tests what only shows when all parts of the game work together.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -61,7 +61,7 @@ TEST(TheStartedGame, HearsWhoDigsWhereThePlayerLooks) {
     Driver game({.content = oneLevel(rows), .isHeard = true});
     addFirstWorker(game, {1, 40});
     auto& sound = game.service<SoundSystem>();
-    sound.bus("bus:/").stopAll(SoundStop::AtOnce);  // music and ambience
+    sound.bus("bus:/").stopAll(SoundStop::AtOnce);  // stops the music and ambience
     const auto loudness = [&] {
         const size_t begin = sound.tape().size();
         game.wait(3);
@@ -99,7 +99,7 @@ TEST(TheStartedGame, LeavesNothingOfAnOpenPopupBehindInTheNextMode) {
     const auto& levels = game.record<LevelLoadedEvent>();
     publish(UIShowUnclaimedRewardsPopupEvent{.HasUnclaimedRewards = true});
     game.waitFor(TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS);
-    const SaveLock lock = SaveLock::Take();  // of somebody who outlives the level
+    const SaveLock lock = SaveLock::Take();  // held by an object that outlives the level
     publish(LoadMiningGameEvent());
     game.waitUntil("the level", [&] { return !levels.empty(); });
     game.backToLevel();

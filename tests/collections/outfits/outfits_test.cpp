@@ -54,7 +54,7 @@ TEST(Outfits, ALockedOneLeadsToItsCardWhoseUpgradeDressesThePet) {
     makeUpgradable(game, "PickCard");
     game.tap(POPUP_PET_OUTFITS, "ToCard");
     game.tap(POPUP_CARD_INFO, "Buy");
-    game.tap(POPUP_CARD_UPGRADE, "Skip");  // does not cut it short
+    game.tap(POPUP_CARD_UPGRADE, "Skip");  // must not skip the new outfit
     game.tap(POPUP_CARD_UPGRADE, "Equip");
     EXPECT_EQ(game.text(POPUP_CARD_UPGRADE, "Equip"), "Wearing it");
     EXPECT_FALSE(game.canTap(POPUP_CARD_UPGRADE, "Equip"));
@@ -142,7 +142,8 @@ TEST(Outfits, OneThatAnUpdateGivesToAFullCardNeedsNoUpgrade) {
     Driver game({.level = 8, .content = {{"GameData/collections/outfits/BakerBerry.json", R"({"type": "PetOutfitData",
                                 "CardRequiredToUnlock": "GameData/rewards/cards/PickCard", "LevelOfCardToUnlock": 11})"}}});
     game.expectError("'BakerBerry' asks for a level that 'PickCard' does not have");
-    while (cardOf(game, "PickCard").IncreaseCardLevel()) {  // unheard, as if the outfit had not been there yet
+    // Level up the card without publishing CardUpgradedEvent, as if the outfits had only been added by a later update.
+    while (cardOf(game, "PickCard").IncreaseCardLevel()) {
     }
     game.restart();
     EXPECT_TRUE(ownsOutfit(game, "BakerVanilla"));
@@ -220,7 +221,7 @@ TEST(Outfits, AGroupShowsOneThatThePlayerHas) {
     game.tap(POPUP_PET_OUTFITS, "Baker");
     EXPECT_EQ(wornIn(game), "BakerCocoa");
 
-    publish(GrantNewPetOutfitEvent{"BakerVanilla"});  // stands before it in the group
+    publish(GrantNewPetOutfitEvent{"BakerVanilla"});  // comes before BakerCocoa in the group
     game.tap(POPUP_PET_OUTFITS, "Baker");
     EXPECT_EQ(wornIn(game), "BakerCocoa");
 }

@@ -1,4 +1,4 @@
-// The rules of the collection, in the real game.
+// Tests the rules of the Wumble collection, in the running game.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -123,7 +123,7 @@ TEST(WumbleCollection, OneNewWumbleFewerIsNoNews) {
     }
 }
 
-// As the battle pass does it, whose rewards always go home.
+// Battle pass rewards always go to the main campaign, so a Wumble can wake there while the player is in an event.
 TEST(WumbleCollection, OneThatWakesAtHomeDuringAnEventDoesNothingThere) {
     Driver game(eventPlayer());
     enterEvent(game);

@@ -55,9 +55,9 @@ TEST(WumblePresence, ChoosesPlacesInTheSection) {
 
 TEST(WumblePresence, FiveOfManyStandAboutAndGiveTheirPlacesBack) {
     std::vector<MetaWumbleSaveData> held;
-    for (int id = 1501; id <= 1510; ++id) held.push_back({id, 1});  // Brulo would fly off
+    for (int id = 1501; id <= 1510; ++id) held.push_back({id, 1});  // without Brulo (1511), who would fly off
     Driver game(wumbles::player(28, held));
-    game.wait(15);  // Fizzwick is away at first, with its wave
+    game.wait(15);  // at first, Fizzwick is away, casting its wave
     game.picture("standing");
     const auto hiddenBarriers = [&] {
         int count = 0;

@@ -1,4 +1,4 @@
-// What would hang, throw or look broken in the Wumbles' content.
+// Checks the Wumbles' content for errors that would hang, throw or look broken in the game.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -58,7 +58,7 @@ TEST_F(WumbleContent, EachWumbleIsComplete) {
     EXPECT_GE(campaign.VisualLayout->AllLevelThemeMetaWumbleVisual.size(), roster.size());
 }
 
-// Levels name a Wumble by its place, and players' saves name it by its id.
+// Levels refer to a Wumble by its index, and players' saves by its ID, so neither may change.
 TEST_F(WumbleContent, EachWumbleKeepsItsPlace) {
     for (size_t place = 0; place < roster.size(); ++place) {
         EXPECT_EQ(roster[place]->Id, ElementId(1501 + int(place))) << roster[place].name();

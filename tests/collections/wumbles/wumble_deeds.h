@@ -3,5 +3,5 @@
 class Driver;
 struct MetaObstacleInstance;
 
-void openWumbleTab(Driver& game);  // and closes the page that explains it at the first visit
+void openWumbleTab(Driver& game);  // also closes the info popup that appears at the first visit
 void tapBell(Driver& game, const MetaObstacleInstance& bell);

@@ -10,7 +10,7 @@ namespace wumbles {
 inline constexpr ElementId Tuppet = 1501, Clovie = 1502, Whisket = 1503, Snoozel = 1504, Cracknel = 1505, Dunket = 1506,
                            Ribbin = 1507, Sorbie = 1508, Flosk = 1509, Fizzwick = 1510, Brulo = 1511, Twilick = 1512;
 
-// Who has these Wumbles, each with its level and spare copies, and has seen their tab before.
+// Returns a player who owns these Wumbles (ID, level, spare copies) and has opened the Wumbles tab before.
 //     Driver game(wumbles::player(9, {{wumbles::Tuppet, 3, 4}}, 500));
 inline Player player(int level, std::vector<MetaWumbleSaveData> held, double syrup = 0) {
     return {.level = level, .save = [held, syrup](AccountData& account) {

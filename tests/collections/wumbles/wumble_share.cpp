@@ -3,8 +3,8 @@
 #include "core/save/data/MetaWumbleSaveData.h"
 #include "support/driver.h"
 
-// The game makes up, once, for levels that were played without Wumbles. It does so in the first level, where nothing is
-// missing yet, so players beyond it get none from this. A test that wants Wumbles gives them; see wumble_player.h.
+// The game grants a one-time gift for levels that were played before Wumbles were added. Mark it as already granted
+// beyond level 1, as in a real save. A test that needs Wumbles adds them itself; see wumble_player.h.
 static const PlayerShare wumbleShare([](AccountData& account, int level) {
     account.MainCampaignData->AllMetaWumbleSaveData->BackFillApplied = level > 1;
 });

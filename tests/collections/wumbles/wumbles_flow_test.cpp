@@ -1,4 +1,4 @@
-// The Wumbles as a player meets them.
+// Tests the Wumble features by using them as a player would.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -98,7 +98,7 @@ TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
     game.tap(HUD, "Found/Tuppet");
     const PanelID info = MAGICWUMBLES_INFOPOPUP;
     EXPECT_TRUE(game.sees(info, "Previous/Face/End"));
-    std::map<int, std::vector<std::string>> findable;  // by the level that unlocks them
+    std::map<int, std::vector<std::string>> findable;  // names by unlock level
     std::vector<std::string> order, expected{"Clovie"};
     for (const auto& wumble : Asset<MetaWumbleSettings>("settings/collections/MetaWumbles")->AllMetaWumbles) {
         const bool canBeFound = !wumble->IsManualUnlocked && wumble->UnlockLevel <= game.level();
@@ -149,7 +149,7 @@ TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
 
 TEST(WumblesFlow, TheTabCountsWhatSyrupMakesPossible) {
     Driver game(wumbles::player(9, {{wumbles::Tuppet, 1, 20}}, 0));
-    openWumbleTab(game);  // nothing is new any more
+    openWumbleTab(game);  // clears the badge for new Wumbles
     game.backToLevel();
     EXPECT_FALSE(game.sees(HUD, "Wumbles/Marks/Badge/Count"));
     game.grant(CurrencyTypes::Syrup, 1e4);
@@ -246,14 +246,14 @@ TEST(WumblesFlow, ABellSaysWhatIsMissingAndBreaksAfterTheUpgrade) {
     game.tap(popup, "Activate");
 
     game.wait(0.5);
-    game.kill();  // in the middle of its moment
+    game.kill();  // while the bell's activation is playing
     game.start();
     ASSERT_FALSE(bell().IsRemoved);
     tapBell(game, bell());
     EXPECT_FALSE(game.shows(popup));
     game.waitUntil("the bell to break", [&] { return bell().IsRemoved; }, 10);
     EXPECT_ANY_THROW(viewOver(bell().Model->object(), "Button")) << "its button has stayed";
-    game.kill();  // before its prize has dropped
+    game.kill();  // before the bell's prize has dropped
     game.start();
     game.wait(1.5);
     game.picture("broken");
@@ -334,7 +334,7 @@ TEST(WumblesFlow, ABellHasItsButtonAsSoonAsItIsDugFree) {
 
 TEST(WumblesFlow, OneThatSleepsLeadsToWhereItIsFound) {
     const PanelID info = MAGICWUMBLES_INFOPOPUP;
-    // The shop sells magic chests from quarry 6 on, or from the lesson about the first one that is dug out.
+    // The shop sells magic chests from level 6 on, or after the tutorial about the first one that the player digs out.
     for (const auto [level, place, state] : {std::tuple(5, "Find it in the quarry", GameStateTypes::MainGameplay),
                                              std::tuple(6, "Find it in the shop", GameStateTypes::Store)}) {
         Driver game(wumbles::player(level, {}));
@@ -361,7 +361,7 @@ TEST(WumblesFlow, OneThatSleepsLeadsToWhereItIsFound) {
     EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::LTE);
 }
 
-// Both have small chances, and the player is to see at once what is new.
+// Both abilities rarely trigger by chance, but the player should see a new ability at once.
 TEST(WumblesFlow, AnAbilityShowsItselfAtTheFirstOccasionAfterWakingOrUnlocking) {
     AbilityQuarry game({{"Tuppet", 3}});
     publish(GrantMetaWumbleEvent{"", {{wumbles::Tuppet, 4}, {wumbles::Whisket, 5}}});
@@ -384,7 +384,7 @@ TEST(WumblesFlow, AMonkeyWithAllOfThemBreaksNothing) {
     Monkey(game, 11).play(250);
 }
 
-// The collector's Wumbles have the levels that chests have brought a player by the 14th quarry.
+// The collector's Wumbles have the levels that a player can reach with chests by level 14 of the campaign.
 TEST(LongWumbles, MakeALevelAtMostAThirdFaster) {
     using namespace wumbles;
     const Player collector = player(
@@ -392,7 +392,7 @@ TEST(LongWumbles, MakeALevelAtMostAThirdFaster) {
         {{Tuppet, 5}, {Clovie, 5}, {Whisket, 4}, {Snoozel, 4}, {Cracknel, 4}, {Dunket, 3}, {Ribbin, 2}, {Sorbie, 1}});
     Player without = collector;
     without.prepare = [](Scope&) { lockByForce(SystemUnlockingTypes::MetaWumbles); };
-    // Luck alone makes one run a fifth longer or shorter.
+    // Averages several runs, because luck alone can make a run 20 % longer or shorter.
     const auto secondsFor = [](Player who) {
         constexpr uint32_t runs = 3;
         double seconds = 0;

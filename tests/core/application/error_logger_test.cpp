@@ -14,7 +14,8 @@ struct ErrorLog : testing::Test {
     Game game;
     ErrorLogger logger;
 
-    static void error(const std::string& text) { logError("{}", text); }  // all from one place
+    // All errors must come from the same line of code, because the logger would not merge them otherwise.
+    static void error(const std::string& text) { logError("{}", text); }
     std::string newest(int count) {
         game.frame(0.1);
         std::string text;
@@ -59,7 +60,8 @@ TEST_F(ErrorLog, ItsPayloadReadsBackAfterAFormHasBentIt) {
     EXPECT_TRUE(log.has("Log: Oven 4") && log.has("Log: Oven 1") && !log.has("Log: Oven 0"));
 
     payload.clear();
-    for (int pad = 0; pad < 1000 && payload.find('*') == payload.npos; ++pad) {  // until it has a '*', which was a '+'
+    // Pad the JSON until its base64 text contains a '+', which the payload replaces with a '*'.
+    for (int pad = 0; pad < 1000 && payload.find('*') == payload.npos; ++pad) {
         payload = ErrorLogger::CompressedJson(
             R"({"AllErrors":[{"Log":"{0} burnt toffee","StackTrace":"Stir","Count":12}],"Pad":)" + format("{}}}", pad));
     }

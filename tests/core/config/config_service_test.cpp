@@ -46,7 +46,7 @@ struct ConfigServiceTest : testing::Test {
 TEST_F(ConfigServiceTest, WhatAnEventLacksComesFromTheMainCampaign) {
     config.AddDynamicScriptables({mainOven, cake}, "Default");
     config.AddDynamicScriptables({eventOven}, "CandyRush");
-    EXPECT_FALSE(mainOven.entry()->loaded);  // nothing is read before somebody needs it
+    EXPECT_FALSE(mainOven.entry()->loaded);  // settings are loaded lazily
 
     EXPECT_EQ(config.GetDynamicConfig<OvenSettings>()->Heat, 10);
     scope.get<ActiveCampaign>().SetNextId("CandyRush");

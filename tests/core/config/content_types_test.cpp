@@ -1,4 +1,4 @@
-// What designers write into fields of their own kinds: tables of values, class names, mappings.
+// Tests for the special field types in content files: tables of values, class names, mappings.
 #include <gtest/gtest.h>
 
 #include "core/config/SerializedType.h"
@@ -110,7 +110,7 @@ TEST_F(Mappings, ShowTheObjectsOfOneKey) {
 TEST(Comparison, Compares) {
     struct Case {
         Comparison comparator;
-        bool below, same, above;  // whether 2, 3 and 4 pass against 3
+        bool below, same, above;  // the expected results of comparing 2, 3 and 4 with 3
     };
     for (const auto& [comparator, below, same, above] : {Case{Comparison::LessThan, true, false, false},
                                                          {Comparison::LessThanOrEqual, true, true, false},

@@ -10,7 +10,7 @@ struct SoldOut : Error {
     using Error::Error;
 };
 
-// Somebody who listens, waits and works, and writes down what happens.
+// Listens to results, awaits them and runs tasks. Records in `story` what happens.
 struct Customer : LivingObject {
     std::string story;
 
@@ -96,8 +96,8 @@ TEST_F(AsyncResults, AreSettledWhateverListenersDo) {
             result.OnComplete(callback([this] {
                 EXPECT_FALSE(result.Completed());
                 result.Complete(6);
-                result.OnComplete(customer.callback(&Customer::Hear));  // too late for this time
-                result = {};                                            // nobody else holds it
+                result.OnComplete(customer.callback(&Customer::Hear));  // added too late to be called this time
+                result = {};                                            // drops the test's reference to the result
             }));
         }
     } meddler(result, customer);

@@ -4,7 +4,7 @@
 #include "engine/storage/failing_disk.h"
 #include "profile_game.h"
 
-// What is saved at the end is there at the next start.
+// A profile is saved when the game ends, and loaded at the next start.
 TEST(DataManager, KeepsAProfile) {
     const TemporaryFolder data;
     LogRecorder log;

@@ -1,4 +1,3 @@
-// Profiles and their files.
 #include "core/maker/DataProfile.h"
 
 #include "core/maker/ProfileFile.h"
@@ -112,7 +111,7 @@ TEST_F(Profiles, UnreadableFilesSayWhy) {
     }
 }
 
-// A content file that lists the steps by which a profile's file is written.
+// Returns a content file that lists the processing steps for saving a profile, such as encryption.
 static std::string block(const std::string& processors) {
     return format(R"({{"type": "DataProcessingBlock", "processors": [{}]}})", processors);
 }
@@ -152,7 +151,7 @@ TEST_F(Profiles, CanBeCompressedAndEncrypted) {
     EXPECT_EQ(log.text(), "");
 }
 
-// The expected bytes come from the openssl program, with the digests of the two keys.
+// The expected bytes were created with the openssl program, from the digests of the two keys.
 TEST_F(Profiles, TheCipherStaysTheSame) {
     ContentFolder content{{"Cipher.json", block(cipher("MellowPlum", "TinLadle"))}};
     DataProfile profile;

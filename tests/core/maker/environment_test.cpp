@@ -1,4 +1,4 @@
-// What differs from one environment or platform to the next.
+// Tests for settings and components that depend on the environment or platform.
 #include <gtest/gtest.h>
 
 #include "core/maker/EnvironmentSettings.h"

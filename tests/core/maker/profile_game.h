@@ -13,7 +13,7 @@ struct HighScores : DataProfile {
     std::vector<int> Best{7};
 };
 
-// A game with the managers of profiles. Made again on the same folder, it is the next start of the program.
+// A game with the services that manage data profiles. To simulate a restart, create another one with the same folder.
 struct ProfileGame {
     explicit ProfileGame(const TemporaryFolder& data) : options{.data = data.path()} {
         scope.existing(options);

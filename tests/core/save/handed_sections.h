@@ -6,7 +6,7 @@
 #include "engine/base/error.h"
 #include "engine/base/message.h"
 
-// Hands out some records as if they were sections of a whole save.
+// Publishes a GetSaveDataEvent with a few records, as if they were sections of a whole save.
 class HandedSections {
 public:
     template <class T>

@@ -37,13 +37,13 @@ static double gemsOf(const AccountData& account) {
     return gems == account.Currencies.end() ? 0 : gems->second;
 }
 
-// Of the two copies of a save, the newer one is played on.
+// At startup, the game chooses between the local save and the cloud's. The newer one usually wins.
 TEST(PlayerData, TheNewerSaveIsChosen) {
     struct Case {
         const char* name;
-        int localDay, cloudDay;  // 0: none, -1: damaged
+        int localDay, cloudDay;  // the day of each save; 0: no save, -1: a damaged one
         double gems;
-        const char *source, *localPlayer = "one";  // the cloud's is "one"
+        const char *source, *localPlayer = "one";  // the cloud save always belongs to "one"
     };
     const Case cases[] = {
         {"newer cloud", 1, 2, 20, "Playfab_Latest"},
@@ -80,13 +80,13 @@ TEST(PlayerData, TheNewerSaveIsChosen) {
     }
 }
 
-// The backend answers only after the start has gone on with the save of this device.
+// The backend responds only after the game has continued with the local save.
 TEST(PlayerData, MeetsALateCloudAsAtTheStart) {
     struct Case {
         const char *name, *localPlayer;
         int cloudDay;
         double gems;
-        uint64_t deedsADay = 0;  // very old saves do not count them
+        uint64_t deedsADay = 0;  // how much SaveNumber grows per day; 0 in very old saves, which do not have it
     };
     for (const Case& each :
          {Case{"older cloud", "", 1, 11}, Case{"newer cloud", "", 3, 20},
@@ -149,7 +149,8 @@ TEST(PlayerData, ALateCloudBringsNothingBackThatIsDeleted) {
     EXPECT_FALSE(fileExists(game.player().SaveFilePath()));
 }
 
-// The cloud may have more than is left of a damaged save, so the game does not go on without having asked the cloud.
+// A whole section of the local save is unreadable here. The cloud's save may be complete, so the game does not start
+// before the backend has responded.
 TEST(PlayerData, ADamagedSaveWaitsForTheCloud) {
     const TemporaryFolder data;
     ServicesGame game(data);
@@ -309,7 +310,7 @@ TEST_F(SaveRequests, AreTriedAgainUntilTheDiskWorks) {
     EXPECT_EQ(account.SaveVersion->SaveNumber, before + 1) << "a new attempt is no play";
 }
 
-// The new attempt waits until a trade is complete, so that no save has the payment without the goods.
+// A failed save is not retried during a trade. Otherwise, the save might contain the payment without the goods.
 TEST_F(SaveRequests, ThatHaveFailedAreTriedAgainLikeAnyOther) {
     const DiskCalls working = diskCalls;
     diskCalls.flush = [](int) { return -1; };
@@ -388,7 +389,7 @@ TEST_F(PlayerDataTest, AnEventHasItsOwnSectionsAndSharesTheRest) {
     EXPECT_EQ(player.MainSection<AnalyticsSaveDataStruct>(), account.AnalyticsSaveData);
 }
 
-// The cloud gets only the first.
+// Saves the game with the first balance, then with the second. Only the first save reaches the cloud.
 static void saveTwoBalances(ServicesGame& game, double first, double second) {
     AccountData& account = game.loadSave();
     for (const double gems : {first, second}) {
@@ -399,7 +400,7 @@ static void saveTwoBalances(ServicesGame& game, double first, double second) {
     }
 }
 
-// A player who wants everything deleted finds nothing at the next start, whatever happened on the way.
+// Deleted data must be gone at the next start, even if the cloud failed or the game was killed.
 TEST(PlayerDataDeletion, IsFinishedByTheNextStartIfItHasTo) {
     struct Case {
         const char* name;
@@ -528,7 +529,8 @@ TEST(PlayerDataDeletion, HoldsForTheOtherDevicesOfThePlayer) {
 TEST_F(Currencies, BelongToTheLevelTheCampaignOrTheAccount) {
     struct Case {
         CurrencyTypes type;
-        double inEvent, afterEvent;  // after 5 in the main campaign and 2 in the event
+        // balances after grants of 5 to the main campaign, 2 to the event and 1 more to the main campaign
+        double inEvent, afterEvent;
         int saves;
     };
     account.ActiveLTEData = Record<ActiveLTEData>();

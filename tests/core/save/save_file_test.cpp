@@ -48,22 +48,22 @@ TEST_F(SaveFileTest, GivesBackWhatWasWritten) {
     EXPECT_EQ(file.Load(loaded), SaveGameSources::LocalSaveFile);
     EXPECT_EQ(dump(loaded), before);
 
-    // Plain JSON, as a tester may have pasted it.
+    // Plain JSON loads too, because testers may paste it.
     ASSERT_TRUE(writeFile(file.Path, "\xEF\xBB\xBF" + toJson(loaded).write(2)));
     SaveData plain;
     EXPECT_EQ(file.Load(plain), SaveGameSources::LocalSaveFile);
     EXPECT_EQ(dump(plain), before);
 }
 
-// Files of earlier versions have to stay readable.
+// Saves from earlier versions must stay readable.
 TEST_F(SaveFileTest, KeepsItsForm) {
     file.Write(SaveData(), "");
     EXPECT_EQ(*readFile(file.Path), "OVA5CwkNKgY1BhEjFAAAIRMaMFh4HBwLBAk=");
 }
 
-// The game goes on while the disk works; at its end nothing is missing.
+// Saves are written in the background. Destroying the SaveFile waits until the latest one is on the disk.
 TEST_F(SaveFileTest, IsWrittenBesideTheGame) {
-    game.scope.service<DeviceClock>();  // the real clock, with which no frame waits for the disk
+    game.scope.service<DeviceClock>();  // with the real clock, frames do not wait for the disk
     const SaveData first = saveOf(1), second = saveOf(2), third = saveOf(3);
     const auto saves = [](const SaveData& save) { return save.PlayerAccountData->SaveVersion->SaveCount; };
     {
@@ -72,7 +72,7 @@ TEST_F(SaveFileTest, IsWrittenBesideTheGame) {
         EXPECT_EQ(saves(first), 0u);
         while (!saves(first)) game.game.frame(0.01);
         for (const SaveData& save : {first, second}) own.Write(save, "");
-        while (!saves(second)) game.game.frame(0.01);  // it follows by itself
+        while (!saves(second)) game.game.frame(0.01);  // the second save is written automatically after the first
         for (const SaveData& save : {first, second, third}) own.Write(save, "");
     }
     EXPECT_EQ(saves(first), 3u);
@@ -102,7 +102,8 @@ TEST_F(SaveFileTest, IsMovedAsideWhenItCannotBeRead) {
     int damaged = 0;
     for (const std::string& text : {whole.substr(0, whole.size() / 2), std::string(), std::string("no save"),
                                     std::string("{\"MainCampaignData\": "), Scramble("[1]", "BrightOtterLanternQz"),
-                                    // These must not pass for a save that the player had deleted.
+                                    // These have no valid account, but must not be mistaken for a save that the player
+                                    // has deleted.
                                     Scramble("{\"PlayerAccountDatb\": {}}", "BrightOtterLanternQz"),
                                     Scramble("{\"PlayerAccountData\": 1}", "BrightOtterLanternQz")}) {
         ASSERT_TRUE(writeFile(file.Path, text));
@@ -130,7 +131,7 @@ TEST_F(SaveFileTest, IsKeptWholeWhenAPartOfItCannotBeRead) {
     EXPECT_EQ(*readFile(data.path() + "/" + files()[1]), tree.write());
 }
 
-// Content that is broken must not cost a save.
+// Broken content files must not destroy a save.
 TEST(SaveFileWithoutPassPhrase, IsLeftAlone) {
     TemporaryFolder data;
     LogRecorder log;

@@ -1,4 +1,4 @@
-// What was saved while the clock was ahead.
+// Tests how the dates in a save are corrected when the device's clock was wrong.
 #include "core/save/SavedDates.h"
 
 #include <gtest/gtest.h>
@@ -29,16 +29,16 @@
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 
-// A date or number that nobody has described is an error in the log, which no Driver forgives.
+// A date or int64_t field that is missing from the table in SavedDates.cpp is logged as an error, which fails the test.
 TEST(SavedDates, SayWhatTheyAreAndLieWithinTheirLength) {
     const Driver game;
     SaveData save;
     ASSERT_TRUE(fromJson(save, fullJson(typeOf<SaveData>(), 2), {"full", false}));
     auto& staged = save.PlayerAccountData->IAPData->StagedOfferData->InProgress.begin()->second;
     staged.StageStartUtc = DateTime::Of(2030, 1, 1);
-    const DateTime now = DateTime::Of(2001, 1, 1);  // all dates in it lie later
+    const DateTime now = DateTime::Of(2001, 1, 1);  // earlier than most dates in the save
     save.PlayerAccountData->ClockRollbackSaveData.reset();
-    save.PlayerAccountData->SaveVersion->LastSaved = now;  // but nobody has played later
+    save.PlayerAccountData->SaveVersion->LastSaved = now;  // as if the game was last played at `now`
     for (CampaignData* campaign :
          {save.PlayerAccountData->MainCampaignData.get(), save.PlayerAccountData->ActiveLTEData->LTECampaignData.get()})
         campaign->LastSavedTime = now;
@@ -54,7 +54,7 @@ TEST(SavedDates, SayWhatTheyAreAndLieWithinTheirLength) {
     const struct {
         const char* name;
         DateTime date;
-        double hours;  // from now, at the most
+        double hours;  // the corrected date, in hours after `now`
     } cases[] = {
         {"backup", account.SaveVersion->LastBackUpSaved, 0},
         {"offer", campaign.CampaignOffersData->AllActiveCampaignOffers[1]->OfferStartDate, 0},
@@ -91,7 +91,8 @@ TEST(SavedDates, OfThePastAndNoneStayAsTheyAre) {
     }
 }
 
-// Nothing is sold that would make Vize Dozid stay for three days or longer, but gifts may add up to more.
+// Gifts can add up to more time with Vize Dozid (the king) than any single purchase grants. Neither a restart nor a
+// pause may shorten it.
 TEST(SavedDates, LeaveVizeDozidWhatGiftsHaveAdded) {
     Driver game({.level = 12});
     const auto days = [&] { return game.service<VizeDozidService>().GetRemainingTime() / 86'400; };
@@ -102,21 +103,21 @@ TEST(SavedDates, LeaveVizeDozidWhatGiftsHaveAdded) {
     EXPECT_NEAR(days(), 5, 0.01);
 }
 
-// Whatever the clock does, a start leaves as much of a boost as there was at the last moment of play.
+// A boost must neither lose nor gain time when the clock is set back, whether for one start or for good.
 TEST(SavedDates, GoBackAndForthWithTheClock) {
     const Game game;
     const DateTime lastPlay = DateTime::Of(2026, 3, 4);
     const struct {
-        double begun, hours;        // before the last moment of play, and how long it lasts
-        std::vector<double> clock;  // at each start, in hours after that moment
-        std::vector<double> left;   // hours, at each of these starts; after each an hour is played
+        double begun, hours;  // how many hours before the last play the boost started, and how many hours it lasts
+        std::vector<double> clock;  // the clock at each start, in hours after the last play
+        std::vector<double> left;   // hours left at each start; each time, the player then plays for an hour
     } cases[] = {
-        {2, 5, {-8, 1}, {3, 2}},                               // behind for one start
-        {10, 13, {-8, 1}, {3, 2}},                             // and it had begun before the earlier time
-        {2, 7, {-8, -8, -300, 4}, {5, 4, 3, 1}},               // behind at each start anew
-        {2, 7, {-48, -46, 4}, {5, 3, 1}},                      // behind for two starts, with an hour between
-        {2, 5, {-0.05, 1}, {3, 2}},                            // only put right
-        {2, 100, {-300, -270, -283, -268}, {98, 68, 67, 66}},  // put right, and days later behind for one start
+        {2, 5, {-8, 1}, {3, 2}},                  // the clock is behind for one start
+        {10, 13, {-8, 1}, {3, 2}},                // the same, but the wrong time is later than the boost's start
+        {2, 7, {-8, -8, -300, 4}, {5, 4, 3, 1}},  // set back again before each of three starts
+        {2, 7, {-48, -46, 4}, {5, 3, 1}},         // behind for two starts, with an hour between them
+        {2, 5, {-0.05, 1}, {3, 2}},               // a small correction
+        {2, 100, {-300, -270, -283, -268}, {98, 68, 67, 66}},  // corrected for good, and later behind for one start
     };
     for (const auto& each : cases) {
         SaveData save{.PlayerAccountData = Record<AccountData>()};
@@ -134,7 +135,7 @@ TEST(SavedDates, GoBackAndForthWithTheClock) {
     }
 }
 
-// Saves of earlier versions do not tell when Vize Dozid got his time.
+// Saves from earlier versions do not record when the time with Vize Dozid (the king) was granted.
 TEST(SavedDates, OfEarlierVersionsKeepVizeDozidToo) {
     const Game game;
     const DateTime lastPlay = DateTime::Of(2026, 3, 4);
@@ -152,7 +153,7 @@ TEST(SavedDates, OfEarlierVersionsKeepVizeDozidToo) {
     EXPECT_EQ(king.KingExpireTime, lastPlay + TimeSpan::FromHours(3));
 }
 
-// By a restart, and while the game is minimised.
+// The clock is set back between two runs, or while the game is minimised.
 TEST(ClockSetBack, TakesAndGivesNothingOfWhatWasPaid) {
     for (const bool restarts : {true, false}) {
         SCOPED_TRACE(restarts);
@@ -176,7 +177,8 @@ TEST(ClockSetBack, FreesThePlayerFromAnEventThatHasNotBegun) {
         if (isHome) leaveEvent(game);
         const TimeSpan back = carouselOpens - game.now() + TimeSpan::FromHours(2);
         restarts ? game.restart(back) : game.pause(back);
-        for (int level = 0; level < 3; ++level) {  // the level is built anew for the new time, and then the one at home
+        // the level may reload twice: for the new time, and to leave the event
+        for (int level = 0; level < 3; ++level) {
             game.backToLevel();
             game.wait(1);
         }
@@ -188,9 +190,9 @@ TEST(ClockSetBack, FreesThePlayerFromAnEventThatHasNotBegun) {
     }
 }
 
-// As on a computer with two systems, of which each sets the clock in its own way.
+// On a dual-boot computer, the clock may go back by hours, because each operating system sets it differently.
 TEST(ClockSetBack, ByHoursLeavesThePlayerInTheEvent) {
-    for (const double hoursAfterOpening : {0.5, 18.5}) {  // entered early, and in its regular time
+    for (const double hoursAfterOpening : {0.5, 18.5}) {  // the event was entered early, or during its regular time
         for (const bool restarts : {true, false}) {
             for (const bool isHome : {true, false}) {
                 SCOPED_TRACE(format("{} {} {}", hoursAfterOpening, restarts, isHome));
@@ -202,7 +204,7 @@ TEST(ClockSetBack, ByHoursLeavesThePlayerInTheEvent) {
                 restarts ? game.restart(back) : game.pause(back);
                 game.backToLevel();
                 game.wait(1);
-                game.backToLevel();  // the level is built anew for the new time
+                game.backToLevel();  // the level reloads for the new time
                 EXPECT_EQ(game.service<LTEService>().LTEState(), LTEStates::Active);
                 EXPECT_EQ(game.service<LTEService>().Trophies(), 1);
                 EXPECT_EQ(game.service<ActiveCampaign>().IsEvent(), !isHome);
@@ -212,7 +214,7 @@ TEST(ClockSetBack, ByHoursLeavesThePlayerInTheEvent) {
 }
 
 TEST(ClockSetBack, BringsNoEventThatWasCollected) {
-    for (const double hoursAfterOpening : {1.0, 20.0}) {  // entered early, and in its regular time
+    for (const double hoursAfterOpening : {1.0, 20.0}) {  // the event was entered early, or during its regular time
         SCOPED_TRACE(hoursAfterOpening);
         Driver game(eventPlayer(carouselOpens, hoursAfterOpening));
         const DateTime begin = game.now();
@@ -226,7 +228,7 @@ TEST(ClockSetBack, BringsNoEventThatWasCollected) {
     }
 }
 
-// Nothing was won in it yet, so nothing was collected.
+// The event ends while the clock is ahead. The player has won nothing in it yet, so it can be entered again.
 TEST(ClockAhead, ForOneStartLeavesTheEventOpen) {
     for (const double hoursAfterOpening : {1.0, 20.0}) {
         SCOPED_TRACE(hoursAfterOpening);
@@ -245,7 +247,7 @@ TEST(ClockAhead, ForOneStartLeavesTheEventOpen) {
 namespace {
 constexpr auto boostType = IncomeBoostTypes::WatchAd_FactoryIncomeBoost;
 
-// A player in the middle of an event, with three hours of Vize Dozid and of a boost.
+// A player with an unfinished event, and with three hours left of both Vize Dozid (the king) and a boost.
 struct BusyPlayer {
     Driver game{eventPlayer(liquoriceOpens)};
     DateTime eventEnd;
@@ -266,7 +268,7 @@ struct BusyPlayer {
 };
 }  // namespace
 
-// As with an empty battery: one start by a wrong clock, and then the right one again.
+// The clock is behind for one start, then correct again, as with a flat CMOS battery.
 TEST(ClockBehind, ForOneStartTakesNothingThatWasLeft) {
     for (const double hours : {8.0, 14 * 24.0, 9000.0}) {
         SCOPED_TRACE(hours);
@@ -292,7 +294,7 @@ TEST(ClockBehind, ForOneStartTakesNothingThatWasLeft) {
     }
 }
 
-// One start by a clock that is ahead, and then the right one again.
+// The clock is ahead for one start, then correct again.
 TEST(ClockAhead, ForOneStartTakesNothingThatWasLeft) {
     BusyPlayer player;
     Driver& game = player.game;

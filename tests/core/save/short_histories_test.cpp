@@ -1,5 +1,5 @@
-// One player, two computers and their cloud. Everything that can happen in a few steps is tried out, and each start
-// asks `Choose` which game goes on. What PlayerDataService does around that choice is imitated here, without disk and
+// Tries all short sequences of actions by one player with two computers and a cloud save. At each start, `Choose`
+// decides which game to continue. The rest of PlayerDataService's behaviour is simulated here, without a disk or
 // network.
 #include <gtest/gtest.h>
 
@@ -10,28 +10,29 @@
 #include "core/save/data/SaveVersion.h"
 
 namespace {
-using Events = unsigned;  // a bit for each thing that the player has done, in their order
+using Events = unsigned;  // one bit for each action of the player, in chronological order
 
 struct SavedGame {
     SaveVersion Version;
-    Events Past = 1, Has = 1;        // all that was done in it; what the player finds in it
-    Events Paid = 0, Delivered = 0;  // orders, as IAPSaveData notes them
+    Events Past = 1, Has = 1;        // all actions in the game's history; the actions whose results it still contains
+    Events Paid = 0, Delivered = 0;  // orders, as recorded in IAPSaveData
 };
 
 enum class Connection { Closed, Answers, TakesNothing, TakesItLate, IsAway };
 
 struct Computer {
     SavedGame Disk, Game;
-    Connection State = Connection::Closed;  // of the program, and of its connection
+    Connection State = Connection::Closed;  // whether the game is open, and how its connection behaves
     std::vector<SavedGame> Copies;
 };
 
 struct World {
     Computer Computers[2];
     SavedGame InCloud;
-    std::optional<SavedGame> OnItsWay;  // an upload
+    std::optional<SavedGame> OnItsWay;  // an upload in flight
     Events Done = 1, Orders = 0;
-    // `Deleted` is all that was done in deleted games. `Gone` is all that they held, and all in the copies beside them.
+    // `Deleted`: all actions in the histories of deleted games. `Gone`: the actions whose results these games still
+    // contained, and all actions in the histories of the copies that were deleted with them.
     Events Deleted = 0, Gone = 0;
     int Happenings = 0;
     std::string Story, Fault;
@@ -62,7 +63,7 @@ struct World {
 
     Events Next() { return 2u << Happenings++; }
 
-    // Whether the cloud's game goes on here.
+    // Chooses between this computer's game and the cloud's. Returns whether the cloud's was chosen.
     bool Meet(Computer& at) {
         const SaveConflictResolution choice = Choose(at.Game.Version, InCloud.Version, DateTime());
         SavedGame &winner = choice.TakesTheirs ? InCloud : at.Game, &loser = choice.TakesTheirs ? at.Game : InCloud;
@@ -147,7 +148,7 @@ const struct {
      [](World& world, Computer&) { world.InCloud = *std::exchange(world.OnItsWay, {}); }},
 };
 
-// What is wrong if the player then opens the game on both computers, twice; empty if all is as it should be.
+// Opens the game twice on each computer, and returns what is wrong afterwards. Returns an empty string if all is well.
 std::string faultAfter(World world) {
     for (int visit = 0; visit < 4; ++visit) world.Open(world.Computers[visit % 2], Connection::Answers);
     const auto& [first, second] = world.Computers;

@@ -1,4 +1,4 @@
-// Which game a start plays on, and which copies are kept of the others.
+// Tests which save is loaded at startup, and which others are kept as copies.
 #include <algorithm>
 
 #include "core/save/data/AccountData.h"
@@ -9,11 +9,15 @@
 #include "engine/storage/files.h"
 
 namespace {
-// `Newer` goes on from the device's game, and `BegunAnew` from `Newer`, after a deletion. With `Apart`, the games of
-// the device and the cloud were played on separately.
+// The save in the cloud, compared with Device::Whole:
+//     LookedAt   the same game, only opened elsewhere
+//     Apart      played separately, so neither save includes the other
+//     Newer      continues the device's game
+//     BegunAnew  started after `Newer` had been deleted
 enum class Cloud { Away, Older, LookedAt, Apart, Newer, BegunAnew, Damaged };
-enum class Device { Whole, WithoutRuns, Apart, PartlyRead, BegunAnew, Missing };  // earlier versions save no runs
-enum Games { Devices = 10, Clouds = 20, Backup = 30, None = 0 };                  // known by their gems
+// `WithoutRuns` is a save from an earlier version, without PlayedRuns. `Apart` has progress that is not in the cloud.
+enum class Device { Whole, WithoutRuns, Apart, PartlyRead, BegunAnew, Missing };
+enum Games { Devices = 10, Clouds = 20, Backup = 30, None = 0 };  // each game is recognised by its number of gems
 
 const std::map<uint64_t, std::map<std::string, uint64_t>> runs = {
     {90, {{"old", 90}}},
@@ -80,7 +84,7 @@ TEST(Starts, PlayTheGameThatWasPlayedOnMostWhateverTheClockSays) {
     } cases[] = {
         {Cloud::Away, Device::Whole, Devices},
         {Cloud::Away, Device::PartlyRead, Devices, "damaged "},
-        {Cloud::Away, Device::Missing, None},  // the player is told
+        {Cloud::Away, Device::Missing, None},  // the game cannot start, and asks the player to try again
         {Cloud::Older, Device::Whole, Devices},
         {Cloud::Older, Device::WithoutRuns, Devices},
         {Cloud::Older, Device::PartlyRead, Devices, "damaged "},
@@ -89,12 +93,12 @@ TEST(Starts, PlayTheGameThatWasPlayedOnMostWhateverTheClockSays) {
         {Cloud::LookedAt, Device::Missing, Clouds},
         {Cloud::Apart, Device::Whole, Clouds, "replaced "},
         {Cloud::Apart, Device::PartlyRead, Clouds, "damaged replaced "},
-        {Cloud::Newer, Device::Whole, Clouds},                     // it has all of the device's game
-        {Cloud::Newer, Device::WithoutRuns, Clouds, "replaced "},  // it may lack something
+        {Cloud::Newer, Device::Whole, Clouds},                     // the cloud has all of the device's progress
+        {Cloud::Newer, Device::WithoutRuns, Clouds, "replaced "},  // the cloud may lack some of that progress
         {Cloud::Newer, Device::BegunAnew, Devices},
         {Cloud::Newer, Device::Missing, Clouds},
-        {Cloud::BegunAnew, Device::Whole, Clouds},               // no copy stays of what was deleted
-        {Cloud::BegunAnew, Device::Apart, Clouds, "replaced "},  // but of what was played since
+        {Cloud::BegunAnew, Device::Whole, Clouds},               // no copy is kept of a deleted game
+        {Cloud::BegunAnew, Device::Apart, Clouds, "replaced "},  // the device has progress that was not deleted
         {Cloud::BegunAnew, Device::PartlyRead, Clouds},
         {Cloud::BegunAnew, Device::BegunAnew, Devices},
         {Cloud::Damaged, Device::Whole, Devices},
@@ -103,7 +107,7 @@ TEST(Starts, PlayTheGameThatWasPlayedOnMostWhateverTheClockSays) {
         {Cloud::Damaged, Device::Missing, Backup},
     };
     for (const auto& each : cases) {
-        for (const int daysAhead : {-14, 0, 14}) {  // the device's clock, when its save was written
+        for (const int daysAhead : {-14, 0, 14}) {  // how far the device's clock was ahead when the game was saved
             SCOPED_TRACE(format("cloud {}, device {}, clock {}", int(each.cloud), int(each.device), daysAhead));
             const TemporaryFolder data;
             {
@@ -128,7 +132,7 @@ TEST(Starts, PlayTheGameThatWasPlayedOnMostWhateverTheClockSays) {
 TEST(Starts, TakeWhatWasPaidAlong) {
     const struct {
         const char* name;
-        uint64_t device, cloud;  // their numbers
+        uint64_t device, cloud;  // the SaveNumber of each save
         bool isDamaged, isOfAnotherPlayer, goesAlong;
     } cases[] = {
         {"the cloud's game goes on", 103, 107, false, false, true},
@@ -177,11 +181,11 @@ void playOn(ServicesGame& game) {
 }
 }  // namespace
 
-// The deletion is killed at each of its steps, and the next starts there may get no answer. The other computer has
-// played more, and goes on with the old game for as long as it may.
+// The game is killed at various stages of a deletion, and the backend may not respond at the next starts. Meanwhile,
+// the player continues the old game on another computer until the deletion reaches it.
 TEST(Starts, NeverBringBackADeletedGame) {
     const struct {
-        double killedAfter;  // seconds; after 15, the program has ended by itself
+        double killedAfter;  // seconds after the start of the deletion; by 15, the program has quit on its own
         int failedStarts = 0;
         double answerSeconds = 0.2;
     } cases[] = {{0}, {0.3}, {0.5}, {0.7}, {0.9}, {1.1}, {1.5}, {0.3, 2}, {0.7, 2}, {15}, {15, 0, 4}, {15, 1, 20}};
@@ -228,8 +232,8 @@ TEST(Starts, NeverBringBackADeletedGame) {
     }
 }
 
-// When the backend answers only after the start has gone on, the copies of a deleted game are still removed wherever
-// the deletion had not reached them.
+// The backend responds only after the game has continued with the local save. Any copies of a deleted game that are
+// left on the device or in the cloud must still be removed.
 TEST(Starts, ThatTheBackendAnswersLateClearAsWell) {
     for (const bool wasDeletedHere : {true, false}) {
         SCOPED_TRACE(wasDeletedHere ? "the cloud's copies" : "this device's copies");
@@ -268,7 +272,8 @@ TEST(Starts, ThatTheBackendAnswersLateClearAsWell) {
     }
 }
 
-// Else the backup, which is renewed only every few days, would hold nothing but the first moments of a game.
+// A new game must not replace the cloud's backup. That is updated only every few days, so it would contain just the
+// first moments of the game.
 TEST(Starts, OfANewGameLeaveTheBackupAlone) {
     const TemporaryFolder data;
     ServicesGame game(data);

@@ -4,7 +4,7 @@
 
 #include "core/save/SaveFile.h"
 
-// The player goes to the other one of two computers: both share the cloud, and each has a save of its own.
+// Simulates a switch to the player's other computer, by swapping the two save files. Both computers share the cloud.
 inline void goToTheOtherComputer(const std::string& dataFolder) {
     const std::string here = SaveFile::PathIn(dataFolder), there = dataFolder + "/TheOther.dat", between = there + "-";
     const auto move = [](const std::string& from, const std::string& to) {
@@ -15,7 +15,7 @@ inline void goToTheOtherComputer(const std::string& dataFolder) {
     move(between, there);
 }
 
-// What was played so far is on both.
+// Copies the save to the other computer, which must not have one yet.
 inline void copyToTheOtherComputer(const std::string& dataFolder) {
     std::filesystem::copy_file(SaveFile::PathIn(dataFolder), dataFolder + "/TheOther.dat");
 }

@@ -28,7 +28,7 @@ TEST(StatText, SaysWhatAValueMeans) {
         {GetTreatBoxStatValueText(TreatBoxStatTypes::TreatBoxFactorySpeed, 0.8), "+80%"},
         {GetTreatBoxStatValueText(TreatBoxStatTypes::TreatBoxWorkerCostReduction, 12), "x12"},
         {GetTreatBoxStatValueText(TreatBoxStatTypes::TreatBoxWorkerCostReduction, 4.4), "x4.4"},
-        // Single precision is not seen.
+        // Rounding errors of single precision must not show.
         {GetTreatBoxStatValueText(TreatBoxStatTypes::TreatBoxAllFactoryIncome, 2.2f), "x2.2"},
         {GetStatValueText(CardStatTypes::GlobalChanceOfLegendaryChestFromBasicObstacles, 0.007f), "0.7%"},
         {GetStatValueText(CardStatTypes::GlobalWumbleLimit, 1.1f), "+1.1"},

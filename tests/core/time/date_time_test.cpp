@@ -5,7 +5,7 @@
 #include <cstdlib>
 #include <ctime>
 
-// The device stands in a zone with summer time.
+// Runs in a time zone with daylight saving time.
 class DateTimeTest : public testing::Test {
 protected:
     DateTimeTest() { setZone("CET-1CEST,M3.5.0,M10.5.0/3"); }
@@ -59,7 +59,7 @@ TEST_F(DateTimeTest, DamagedTextsAreRefused) {
     }
 }
 
-// Every day of 400 years follows the one before it.
+// Compares each day of 400 years with the previous one.
 TEST(DateTime, KnowsTheCalendar) {
     int year = 1999, month = 12, day = 31;
     for (DateTime time = DateTime::Of(2000, 1, 1); time.Year() < 2401; time = time + TimeSpan::FromDays(1)) {

@@ -8,7 +8,7 @@
 static constexpr int64_t Hour = 3600 * TicksPerSecond;
 
 namespace {
-// Writes down which of its timers were called.
+// Records which of its timers were called.
 struct Timers : LivingObject {
     explicit Timers(TimeService& t) : time(t) {}
     ~Timers() override { end(); }
@@ -105,7 +105,7 @@ TEST_F(TimeServiceTest, TimersMayComeAndGoWhileTheyAreCalled) {
 TEST_F(TimeServiceTest, AsksForNoMemoryInALargeLevel) {
     int calls = 0;
     for (int i = 0; i < 1000; ++i) time.AddBatchTick(callback([&calls] { ++calls; }));
-    // Equal callbacks count once, so each of these has an `i` of its own.
+    // Adding the same listener twice has no effect, so each of these captures a different `i`.
     for (int i = 0; i < 200; ++i) on(time.OnUpdate, [&calls, i] { calls += i >= 0; });
     time.StartTickOnUpdate();
     const long before = allocations();

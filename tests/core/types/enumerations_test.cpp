@@ -14,7 +14,8 @@
 #include "core/types/TutorialTypes.h"
 #include "hud/api/FlyoutTypes.h"
 
-// Saves hold the numbers: a value that is inserted or lost would turn one thing into another. New ones come last.
+// Saves contain enum values as numbers, so inserting or removing a value could corrupt existing saves. Add new values
+// at the end.
 TEST(Enumerations, KeepTheirNumbers) {
     struct Case {
         const Type& type;

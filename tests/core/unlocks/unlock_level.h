@@ -1,7 +1,7 @@
 #pragma once
 #include "core/unlocks/SystemUnlockingSettings.h"
 
-// The level that brings a part of the game, for Player::level.
+// Returns the level that unlocks a feature, for use as Player::level.
 inline int levelWith(SystemUnlockingTypes system) {
     return Asset<SystemUnlockingSettings>("settings/core/Unlocks")->GetUnlockLevel(system);
 }

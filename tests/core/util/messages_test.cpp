@@ -41,7 +41,7 @@ TEST_F(NetworkCheckTest, TellsThePlayerIfItShould) {
 }
 
 namespace {
-// Needs half a second for each message.
+// Takes half a second to handle a message.
 struct Slow : LivingObject {
     Slow() { on(&Slow::OnStateUpdated); }
     ~Slow() override { end(); }

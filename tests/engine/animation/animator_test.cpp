@@ -34,7 +34,7 @@ struct StoryBehaviour : StateBehaviour {
 };
 CONTENT(StoryBehaviour, _name)
 
-// Gives the animator another state machine, and with it other behaviours, while it is being called itself.
+// Replaces the animator's state machine, and so this behaviour too, while it is being called.
 struct ReplacingBehaviour : StateBehaviour {
     ~ReplacingBehaviour() override { story->push_back("gone"); }
     void OnEnter(Animator& animator, int) override {
@@ -44,7 +44,7 @@ struct ReplacingBehaviour : StateBehaviour {
 };
 CONTENT(ReplacingBehaviour)
 
-// Needs a service that no scope has.
+// Depends on a service that no scope provides.
 struct NeedyBehaviour : StateBehaviour {
     Inject<Story> _neverRegistered;
 };
@@ -114,7 +114,7 @@ TEST_F(Animators, ConditionsDecideWhichStateIsNext) {
         {{{"On", 1}, {"Hop", 1}}, "Hop"},
     };
     for (const Case& each : cases) {
-        top.setActive(false);  // all over again
+        top.setActive(false);  // resets the state machine
         top.setActive(true);
         for (const auto& [name, value] : each.parameters) animator.setInt(name, value);
         game.frame(0.1);
@@ -125,7 +125,7 @@ TEST_F(Animators, ConditionsDecideWhichStateIsNext) {
 TEST_F(Animators, LeaveAtTheExitTimeOfAnyTurn) {
     animator.setBool("On", true);
     game.frame(0);
-    game.frame(1.5);  // of a clip of 2 seconds that may be left in the middle
+    game.frame(1.5);  // the clip lasts 2 seconds, with an exit time in its middle
     animator.setBool("On", false);
     game.frame(1.4);
     EXPECT_TRUE(isIn("Slide")) << animator.state().time;
@@ -148,7 +148,7 @@ TEST_F(Animators, ATriggerWorksOnce) {
     game.frame(0.5);
     EXPECT_TRUE(isIn("Hop"));
     EXPECT_DOUBLE_EQ(animator.state().time, 0.25);
-    animator.setTrigger("Hop");  // starts it again
+    animator.setTrigger("Hop");  // restarts the state
     game.frame(0.5);
     EXPECT_TRUE(isIn("Hop"));
     EXPECT_EQ(animator.state().time, 0);
@@ -159,7 +159,7 @@ TEST_F(Animators, ClipsMoveObjectsAroundWhereTheyRest) {
     game.frame(0);
     EXPECT_EQ(ball.localPosition(), (Vec3{3.5f, 1, 1}));
     EXPECT_EQ(ball.localScale(), (Vec3{1.5f, 1.5f, 1.5f}));
-    ball.setLocalPosition({0, 7, 0});  // by somebody else
+    ball.setLocalPosition({0, 7, 0});  // as if moved by other code
     game.frame(1);
     EXPECT_EQ(ball.localPosition(), (Vec3{7.5f, 7, 0}));
     animator.play("Idle");
@@ -278,7 +278,7 @@ TEST_F(Animators, BeginAnewWithTheirObject) {
     animator.setEnabled(true);
     EXPECT_DOUBLE_EQ(animator.state().time, 0.25) << "it only paused";
     top.setActive(false);
-    animator.setTrigger("Hop");  // waits
+    animator.setTrigger("Hop");  // is kept while the object is inactive
     top.setActive(true);
     EXPECT_EQ(ball.localPosition(), (Vec3{1, 1, 1}));
     game.frame(0);

@@ -1,4 +1,4 @@
-// What designers have written so far: every animator and every effect in content/ is understood and plays.
+// Checks that all animators and particle effects in content/ load without errors, and that the effects play and end.
 #include <gtest/gtest.h>
 
 #include "engine/animation/state_machine.h"

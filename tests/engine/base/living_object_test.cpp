@@ -46,7 +46,7 @@ TEST(LivingObject, ReferencesAreEmptyBeforeTheDestructorBegins) {
     delete watched;
     EXPECT_TRUE(empty);
 
-    Door next;  // takes the freed place in the table
+    Door next;  // reuses the freed slot in the table of references
     EXPECT_FALSE(reference);
     EXPECT_THROW(reference->ended(), Error);
 }
@@ -75,7 +75,8 @@ TEST(LivingObject, HandlersMayComeGoAndPublishWhileAMessageIsDelivered) {
     EXPECT_TRUE(last.heard.empty());
 }
 
-// A counter does so: it hears of a payout within a tick, and then listens to the ticks until it has counted the payout.
+// Repeatedly subscribing during an event and unsubscribing afterwards must not use up memory. Counters in the HUD do
+// this: when a payout arrives during a tick, they subscribe to the ticks until they show the new amount.
 TEST(LivingObject, WhoComesAndGoesDuringCallsLeavesNothingBehind) {
     Game game;
     Door door, counter;
@@ -129,7 +130,7 @@ TEST(LivingObject, CallbacksCompareAndFallSilent) {
     knock(1);
     bell.onKnock(1);
     EXPECT_TRUE(bell.onKnock.empty());
-    Callback<int>()(1);  // an empty one does nothing
+    Callback<int>()(1);  // an empty callback does nothing
 }
 
 TEST(LivingObject, TheAnswerOfHighestPriorityCounts) {

@@ -18,7 +18,7 @@ TEST(ParallelFor, DoesEveryStepOnceAndWaitsForTheLast) {
     }
 }
 
-// As when sprites are made while a model is.
+// Two jobs may run at the same time, for example when sprites are drawn while a model is being built.
 TEST(ParallelFor, RunsWhileAnotherJobIsUnderWay) {
     Game game;
     for (int round = 0; round < 300; ++round) {

@@ -14,7 +14,7 @@ struct Actor : LivingObject {
     explicit Actor(std::vector<std::string>& s) : story(s) {}
     ~Actor() override { end(); }
 
-    struct Local {  // tells when a coroutine's locals are destroyed
+    struct Local {  // records when a coroutine's local variables are destroyed
         Actor& actor;
         ~Local() { actor.story.push_back("local gone"); }
     };
@@ -113,7 +113,7 @@ TEST_F(Tasks, StopWhereTheyWaitWhenTheirOwnerEnds) {
     EXPECT_TRUE(story.empty()) << "awaited tasks end with who awaits them";
 }
 
-// Else it would take the result of the new one, which has none yet.
+// The waiting coroutine must not take its result from the new task, which has none yet.
 TEST_F(Tasks, WhoAwaitsOneThatIsReplacedHearsThatItWasCancelled) {
     actor.stroll = actor.Walk(1);
     run(actor.FollowStroll(&actor));
@@ -142,7 +142,7 @@ TEST_F(Tasks, EndTheirOwnOwner) {
     run(actor.EndItself());
     game.run(1);
     EXPECT_EQ(story, (Story{"goes on to its next wait", "local gone"}));
-    run(actor.EndItself());  // begun after the end: stops at the first wait as well
+    run(actor.EndItself());  // started after its owner has ended, so it also stops at its first co_await
     EXPECT_EQ(story.size(), 4u);
 }
 

@@ -16,10 +16,10 @@ TEST(Utf8, ReplacesWhatIsNoCharacter) {
         {"\x80 stray", "\uFFFD stray"},
         {"\xC0\x80", "\uFFFD\uFFFD"},                      // overlong
         {"\xE0\x9F\xBF", "\uFFFD\uFFFD\uFFFD"},            // overlong
-        {"\xED\xA0\x80", "\uFFFD\uFFFD\uFFFD"},            // half of a pair
+        {"\xED\xA0\x80", "\uFFFD\uFFFD\uFFFD"},            // a lone surrogate
         {"\xF0\x8F\xBF\xBF", "\uFFFD\uFFFD\uFFFD\uFFFD"},  // overlong
         {"\xF4\x90\x80\x80", "\uFFFD\uFFFD\uFFFD\uFFFD"},  // beyond U+10FFFF
-        {"\xF0\x9F\x98", "\uFFFD\uFFFD\uFFFD"},            // cut off
+        {"\xF0\x9F\x98", "\uFFFD\uFFFD\uFFFD"},            // truncated
     };
     for (const auto& c : cases) EXPECT_EQ(fromUtf16(toUtf16(c.text)), c.cleaned);
 }

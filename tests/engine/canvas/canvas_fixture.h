@@ -7,7 +7,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 
-// A game with one canvas on a screen of half its units: (0, 0) to (540, 960) pixels.
+// A game with one canvas, on a screen of 540 x 960 pixels. A canvas unit is half a pixel.
 struct CanvasTest : testing::Test {
     Game game;
     Scope scope{"Test"};
@@ -19,7 +19,7 @@ struct CanvasTest : testing::Test {
         root->add<Canvas>();
     }
 
-    // An element that lies in the middle of its parent, in units.
+    // Adds an element. Its position is relative to the middle of its parent, in canvas units.
     Rectangle& element(SceneObject& parent, std::string name, Vec2 position, Vec2 size) {
         Rectangle& made = *parent.addChild(std::move(name)).rectangle();
         made.setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});

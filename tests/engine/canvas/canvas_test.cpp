@@ -13,7 +13,7 @@ TEST_F(CanvasTest, AdaptsFrom9By21To3By4) {
         float unit;
     } cases[] = {
         {{1080, 1920}, {0, 0, 1080, 1920}, 1},        {{540, 960}, {0, 0, 540, 960}, 0.5f},
-        {{1440, 1920}, {0, 0, 1440, 1920}, 1.1547f},  // the mean of 1 and 1.333, as proportions
+        {{1440, 1920}, {0, 0, 1440, 1920}, 1.1547f},  // scaled by the geometric mean of 1.333 (width) and 1 (height)
         {{1920, 1080}, {555, 0, 810, 1080}, 0.6495f}, {{900, 2000}, {0, 0, 900, 2000}, 0.8333f},
         {{900, 2300}, {0, 100, 900, 2100}, 0.8333f},
     };
@@ -64,7 +64,7 @@ TEST_F(LayoutTest, RowsKeepTheSizesOfTheirChildren) {
     parts[2]->object().setActive(false);
     LayoutGroup& layout = addLayout(*row, R"({"spacing": -20, "padding": [10, 0, 30, 0], "align": "TopLeft"})");
     EXPECT_EQ(layout.preferredSize(), (Vec2{200, 100}));
-    game.frame(0.1);  // no need to ask for it
+    game.frame(0.1);  // lays out the row automatically
     EXPECT_EQ(left(0), -190);
     EXPECT_EQ(left(1), -110);
     EXPECT_EQ(left(3), -70);
@@ -79,7 +79,7 @@ TEST_F(LayoutTest, RowsKeepTheSizesOfTheirChildren) {
 TEST_F(LayoutTest, ColumnsLetNeighboursOverlapNegativeHeights) {
     add({{100, 40}, {100, -14}, {50, 30}});
     addLayout(*row, R"({"direction": "Vertical", "spacing": 4, "align": "Center"})").rebuild();
-    // 40 + 4 - 14 + 4 + 30 = 64 in the middle of 100.
+    // The children take up 40 + 4 - 14 + 4 + 30 = 64 units, centred in a height of 100.
     EXPECT_EQ(top(0), 32);
     EXPECT_EQ(top(1), -12);
     EXPECT_EQ(top(2), -2);

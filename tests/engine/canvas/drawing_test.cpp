@@ -19,7 +19,7 @@
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 
-// Boxes of plain colours, drawn on 54 x 96 pixels: a pixel is 20 units.
+// Draws boxes in plain colours on a screen of 54 x 96 pixels. A pixel is 20 canvas units.
 struct DrawingTest : testing::Test {
     Device device{Device::Kind::Offscreen, 54, 96};
     Game game;
@@ -45,7 +45,7 @@ struct DrawingTest : testing::Test {
         image.setColor(color);
         return image;
     }
-    // What is seen at a pixel from the lower left corner.
+    // Draws a frame and returns a pixel's colour: red, green and blue from 0 to 5. (0, 0) is the lower left corner.
     std::string at(int x, int y) {
         game.frame(0.01);
         Screen::current().draw(device.screen());
@@ -55,7 +55,8 @@ struct DrawingTest : testing::Test {
     }
 };
 
-// They hang on a canvas that stays at the origin of the world.
+// Effects in front of the world's objects are drawn on a canvas that stays at the world's origin. They must remain
+// visible when the camera has moved far away from there.
 TEST_F(DrawingTest, ShowsEffectsOfTheWorldHoweverFarTheCameraHasGone) {
     auto& effect = (new SceneObject(scope, "Effect"))->add<ParticleSystem>();
     ASSERT_TRUE(fromJson(effect.settings, R"({"inFront": true, "sprite": "confetti", "colors": ["#ff0000"],
@@ -93,7 +94,7 @@ TEST_F(DrawingTest, AListFadesAtAnEdgeBeyondWhichItGoesOn) {
     EXPECT_EQ(shown(), (std::vector{all, all, all, half, none}));
 }
 
-// A large picture holds only the pixels that are seen, and nobody can tell.
+// A RawImage downscales a large sprite to the size at which it is shown. It must look the same as the full-size sprite.
 TEST_F(DrawingTest, ARawImageLooksLikeItsWholePicture) {
     Picture picture(81, 144);
     for (size_t i = 0; i < picture.pixels.size(); ++i) picture.pixels[i] = i % 4 == 3 ? 255 : (i * i / 7) % 251;
@@ -147,7 +148,8 @@ TEST_F(DrawingTest, WhatIsHalfClearBlendsInARawImageAsInAnImage) {
     EXPECT_EQ(at(27, 48), "5 2 2");
 }
 
-// Its picture comes in strips. Whoever looks before all of them are there sees it whole, and again on both sides.
+// A panorama's texture is uploaded in strips over several frames. If it is shown earlier, it must still be complete,
+// with its copies on both sides.
 TEST_F(DrawingTest, APanoramaIsWholeWheneverItIsSeen) {
     Picture picture(18, 96);
     for (int y = 0; y < picture.height; ++y)
@@ -176,11 +178,12 @@ TEST_F(DrawingTest, APanoramaIsWholeWheneverItIsSeen) {
     }
 }
 
-// The pictures of all canvases share an atlas. One that needs room takes it from another, which is drawn anew at once.
+// The images of all canvases share an atlas. If a new image evicts one that another canvas shows, that canvas must be
+// redrawn in the same frame.
 TEST_F(DrawingTest, APictureThatNeedsRoomSpoilsNoOther) {
     const std::string file = testing::TempDir() + "plain.png";
     const auto plain = [&file](int shade) {
-        Picture picture(1000, 1300);  // half of what the atlas gives up at once
+        Picture picture(1000, 1300);  // two of these fill a band of the atlas
         std::ranges::fill(picture.pixels, static_cast<unsigned char>(shade));
         for (size_t i = 3; i < picture.pixels.size(); i += 4) picture.pixels[i] = 255;
         EXPECT_TRUE(picture.writePng(file));
@@ -210,7 +213,7 @@ TEST_F(DrawingTest, APictureThatNeedsRoomSpoilsNoOther) {
         show(i, std::to_string(i));
         SceneObject& beside = show(i, "x" + std::to_string(i));
         draw();
-        beside.setActive(false);  // so that there is no room left
+        beside.setActive(false);  // hidden, but its image still takes up room in the atlas
     }
     for (int i = 5; i <= 6; ++i) show(i, std::to_string(i));
     draw();
@@ -218,7 +221,8 @@ TEST_F(DrawingTest, APictureThatNeedsRoomSpoilsNoOther) {
     for (int i = 1; i <= 6; ++i) EXPECT_EQ(*seen.at(i * 9 - 5, 90), i * 40);
 }
 
-// All pictures are made anew for each size of the window. With Mesa, the atlas has no room for eight as high as these.
+// Images are created again for each window size. With Mesa, the atlas has no room for eight images of this height, so
+// the new ones must replace the old ones.
 TEST_F(DrawingTest, PicturesForANewSizeOfTheWindowTakeTheRoomOfTheOldOnes) {
     const std::string file = R"(<svg xmlns="http://www.w3.org/2000/svg" width="1080" height="1920"/>)";
     const ContentFolder content({{"1.svg", file}, {"2.svg", file}, {"3.svg", file}, {"4.svg", file}});
@@ -266,7 +270,7 @@ TEST_F(DrawingTest, CanvasesLieOverOneAnother) {
     front.get<Canvas>()->setOrder(-1);
     EXPECT_EQ(at(5, 5), "5 0 0");
 
-    // A canvas inside a group that fades, lifted over everything.
+    // A canvas in front of all others must still fade with the group that it is in.
     SceneObject& faded = root->addChild("Faded");
     Image& lifted = add(faded, "Lifted", {0, 0, 10, 10}, {0, 0, 1});
     lifted.object().add<Canvas>().setOrder(99);
@@ -277,7 +281,7 @@ TEST_F(DrawingTest, CanvasesLieOverOneAnother) {
     EXPECT_EQ(at(5, 5), "5 0 0");
 }
 
-// The curtain is clear here, so that what is drawn behind it would be seen.
+// The curtain is transparent here, so that anything drawn behind it would be visible.
 TEST_F(DrawingTest, WhatLiesBehindACurtainIsMadeReadyAndNotDrawn) {
     std::unique_ptr<ContentFolder> content(new ContentFolder{
         {"sprites/slices.json", "{}"},
@@ -301,7 +305,7 @@ TEST_F(DrawingTest, WhatLiesBehindACurtainIsMadeReadyAndNotDrawn) {
     EXPECT_EQ(at(5, 5), "5 0 0") << "its file is not read any more";
 }
 
-// The picture that is kept must be the one that drawing everything gives.
+// Redrawing only the changed areas must give the same image as redrawing everything.
 TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
     struct Plain : Backdrop {
         RenderTarget picture{54, 96};
@@ -346,7 +350,7 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
         label.setText(text);
     };
     write("I    I", 0);
-    write("o", 5);  // in between
+    write("o", 5);  // in the gap of the first text
     Image& foot = add(addCanvas("Foot"), "Bar", {0, 0, 60, 11}, {0.2f, 0, 0.4f});
     SceneObject& front = addCanvas("Front");
     Image& card = add(front, "Card", {20, 6, 20, 64}, {1, 1, 0, 0.4f});

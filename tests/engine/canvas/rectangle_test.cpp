@@ -21,7 +21,7 @@ TEST_F(RectangleTest, FilesPlaceElementsByTheirEdges) {
         ]})"}};
     LogRecorder log;
     SceneObject& panel = spawn("Panel", scope, root);
-    // The panel covers 400 x 200 units around (540, 1060), on a screen of half the units.
+    // The panel covers 400 x 200 units, centred at (540, 1060). A unit is half a pixel.
     const struct {
         const char* path;
         Rect pixels;
@@ -54,13 +54,13 @@ TEST_F(RectangleTest, FollowsAnchorsPivotAndParent) {
         }
     } listener;
     listener.listen(child.onResized, resized);
-    parent.setPivot({0, 1});  // the same point of it is now its upper left corner
+    parent.setPivot({0, 1});  // its position now refers to its upper left corner
     parent.setSize({200, 200});
     EXPECT_EQ(resized, 1);
     expectRect(parent, {270, 380, 100, 100});
     expectRect(child, {280, 385, 70, 30});
 
-    child.setHeight(-14);  // legal: neighbours in a column then overlap
+    child.setHeight(-14);  // a negative size is allowed, and makes neighbours in a column overlap
     EXPECT_EQ(child.size().y, -14);
     EXPECT_FALSE(child.contains(child.toScreen({0, 0})));
 }
@@ -76,7 +76,7 @@ TEST_F(RectangleTest, WorldPositionsArePixels) {
     scaled.setSize({300, 300});
     EXPECT_NEAR(child.object().position().x, 300, 0.01);
 
-    // Turned by a quarter, 20 units up from its middle lie 20 pixels to the left.
+    // After a quarter turn, a point 20 units above the element's middle is 20 pixels to the left of it.
     child.object().setLocalRotation(Quat::fromEuler({0, 0, 90}));
     child.setSize({20, 60});
     EXPECT_TRUE(child.contains({280, 500}));

@@ -10,7 +10,7 @@ struct ScrollTest : CanvasTest {
         using ScrollView::_horizontal;
         using ScrollView::_vertical;
     };
-    // A viewport of 400 x 600 units, or 200 x 300 pixels around the middle.
+    // The viewport covers 400 x 600 units, or 200 x 300 pixels, in the middle of the screen.
     Rectangle& viewport = element(*root, "View", {0, 0}, {400, 600});
     Rectangle& list = element(viewport.object(), "List", {0, 0}, {400, 1600});
     View& view = viewport.object().add<View>();
@@ -26,7 +26,7 @@ struct ScrollTest : CanvasTest {
         view.setVerticalPosition(1);
         game.frame(0.02);
     }
-    // How far the list is from its beginning, in units.
+    // Returns how far the list is scrolled, in canvas units.
     float scrolled() { return list.anchoredPosition().y + 500; }
     void flick(float pixels) {
         press(middle);
@@ -37,7 +37,7 @@ struct ScrollTest : CanvasTest {
 
 TEST_F(ScrollTest, FollowsTheFingerAndRollsOn) {
     press(middle);
-    moveTo(middle + Vec2{0, 20});  // from here on it is a drag
+    moveTo(middle + Vec2{0, 20});  // far enough to start a drag
     moveTo(middle + Vec2{0, 120});
     EXPECT_NEAR(scrolled(), 200, 0.01);
     for (int i = 0; i < 50; ++i) game.frame(0.02);
@@ -101,7 +101,7 @@ TEST_F(ScrollTest, ComesBackFromBeyondItsEnds) {
     EXPECT_NEAR(scrolled(), 0, 0.01);
     EXPECT_LT(highest, 1) << "without swinging";
 
-    list.setHeight(500);  // less than the viewport: it begins at the top, and nothing is left to scroll
+    list.setHeight(500);  // shorter than the viewport, so the list is aligned to the top and cannot scroll
     game.frame(0.02);
     EXPECT_NEAR(list.anchoredPosition().y, 50, 0.01);
     EXPECT_FALSE(view.takesDrag({0, 1}));
@@ -126,7 +126,7 @@ TEST_F(ScrollTest, PositionsAndChanges) {
 }
 
 TEST_F(ScrollTest, ADragOnAButtonScrollsAndAnInnerViewKeepsItsDirection) {
-    // In the list's viewport, a row that scrolls sideways, with a button in it.
+    // A row inside the vertical list scrolls horizontally, and has a button in it.
     Rectangle& row = element(list.object(), "Row", {0, 500}, {400, 200});
     Rectangle& shelf = element(row.object(), "Shelf", {200, 0}, {800, 200});
     Button& button = element(shelf.object(), "Button", {-200, 0}, {300, 150}).object().add<Button>();

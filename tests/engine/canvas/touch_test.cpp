@@ -8,7 +8,7 @@
 #include "engine/canvas/text_field.h"
 #include "engine/canvas/toggle.h"
 
-// Writes down what it hears.
+// Records the touch events that it receives.
 struct Witness : Component, Pressable, Clickable, Hoverable, Draggable {
     std::string story;
     bool drags = false;
@@ -60,7 +60,7 @@ TEST_F(TouchTest, WhatIsPressedKeepsTheFinger) {
 
     above.drags = true;
     press(middle + Vec2{60, 0});
-    moveTo(middle + Vec2{62, 0});  // a finger is never quite still
+    moveTo(middle + Vec2{62, 0});  // not far enough to start a drag
     moveTo(middle + Vec2{90, 0});
     moveTo(middle + Vec2{60, 0});
     release();
@@ -68,7 +68,7 @@ TEST_F(TouchTest, WhatIsPressedKeepsTheFinger) {
 
     press(middle + Vec2{60, 0});
     above.object().destroy();
-    release();  // nobody is left to hear it
+    release();  // the pressed element no longer exists
     tap(middle);
     EXPECT_EQ(below.heard(), "exit enter down up click ");
 }
@@ -87,7 +87,7 @@ TEST_F(TouchTest, MeansOnlyWhatCouldBeSeenForLongEnough) {
     const struct {
         const char* what;
         Sight sight;
-        bool tapsOn;  // the player keeps tapping there, since before it came
+        bool tapsOn;  // whether the player keeps tapping there, starting before the element appears
         double seconds;
         bool isMeant;
     } cases[] = {
@@ -188,7 +188,7 @@ TEST_F(TouchTest, AButtonIsFeltWhereItStandsAlsoWhileItIsSunk) {
     const struct {
         float up;
         int clicks;
-    } cases[] = {{0, 1}, {4, 1}, {12, 0}};  // it holds still, trembles, or leaves
+    } cases[] = {{0, 1}, {4, 1}, {12, 0}};  // the finger stays still, trembles, or leaves the button
     for (const auto& c : cases) {
         clicks = 0;
         press(upperEdge);
@@ -274,7 +274,7 @@ TEST_F(TextFieldTest, EditsWholeCharacters) {
     tap({10, 10});
     type("x");
     Pointer::current().press(middle);
-    release();  // within one frame
+    release();  // pressed and released in the same frame
     type("s");
     keys({Key::Enter});
     EXPECT_EQ(told, "tea teas (teas)");

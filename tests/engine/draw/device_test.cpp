@@ -33,7 +33,7 @@ TEST(Device, AShaderWithAMistakeIsOneErrorAndDrawsNothing) {
     }
 }
 
-// Also a wide one, upright and in its own pixels, however the driver brings them there.
+// Even a wide window must show the image upright and unscaled, however the driver presents it.
 TEST(Device, AWindowShowsWhatWasDrawn) {
     setenv("SDL_VIDEODRIVER", "offscreen", true);
     Device device(Device::Kind::Window, 1920, 1080);
@@ -52,7 +52,8 @@ TEST(Device, AWindowShowsWhatWasDrawn) {
     fill({7, 5, 1, 1}, {1, 0, 0});
     EXPECT_EQ(device.read().at(7, 1080 - 1 - 5)[0], 255);
     device.present();
-    if (!GraphicsCapabilities::current().rendersInSoftware) return;  // others need not keep what they have shown
+    // hardware drivers may discard an image after presenting it
+    if (!GraphicsCapabilities::current().rendersInSoftware) return;
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     const auto redAt = [](int x, int y) {
         unsigned char color[4];
@@ -63,7 +64,7 @@ TEST(Device, AWindowShowsWhatWasDrawn) {
     for (const auto& [x, y] : {std::pair(6, 5), {8, 5}, {7, 4}, {7, 6}, {7, 1080 - 1 - 5}}) EXPECT_EQ(redAt(x, y), 0);
 }
 
-// Draws a triangle over the lower left half through several samples, and reads it back.
+// Draws a multisampled triangle over the lower left half, and reads it back.
 TEST(Device, DrawsWithoutADisplay) {
     Device device(Device::Kind::Offscreen, 40, 40);
     ASSERT_TRUE(device.works());

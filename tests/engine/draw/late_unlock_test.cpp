@@ -12,15 +12,15 @@
 #include "engine/draw/graphics_capabilities.h"
 
 namespace {
-// While it exists, the threads of the software renderer stay for a moment where they have said that a picture is done,
-// and still hold the mutex beside that signal.
+// While this exists, the software renderer's threads pause right after signalling that a frame is done. They then still
+// hold the mutex that belongs to the signal (a condition variable).
 class SlowSignals {
 public:
     SlowSignals() { current = this; }
     ~SlowSignals() { current = nullptr; }
 
     int given = 0;
-    int freedTooSoon = 0;  // while their thread had yet to unlock
+    int freedTooSoon = 0;  // signals that were destroyed before their thread had released the mutex
 
     static inline SlowSignals* current = nullptr;
     static inline std::mutex access;
@@ -39,7 +39,7 @@ auto ofSystem(Function*, const char* name) {
 }
 }  // namespace
 
-// The driver finds these two before those of the C library.
+// These two functions replace those of the C library, also for calls from the graphics driver.
 extern "C" int pthread_cond_broadcast(pthread_cond_t* signal) noexcept {
     static const auto broadcast = ofSystem(pthread_cond_broadcast, "pthread_cond_broadcast");
     const int result = broadcast(signal);
@@ -82,7 +82,7 @@ TEST(LateUnlock, WhatTheDriverFreesIsNoLongerLocked) {
         GLsync done = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
         while (glClientWaitSync(done, GL_SYNC_FLUSH_COMMANDS_BIT, 0) == GL_TIMEOUT_EXPIRED) usleep(100);
         glDeleteSync(done);
-        // The next pictures take the place of the finished one, whose signal the driver frees.
+        // The next frames replace the finished one, so the driver frees its signal.
         draw(device, 0);
         draw(device, 1);
     }

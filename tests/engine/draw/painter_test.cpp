@@ -20,7 +20,7 @@ static std::string svgOf(const char* content) {
     return std::string(R"(<svg xmlns="http://www.w3.org/2000/svg" width="30" height="30">)") + content + "</svg>";
 }
 
-// A screen of 100 x 100 pixels, painted anew by each test.
+// Each test paints on a blank screen of 100 x 100 pixels.
 struct PainterTest : testing::Test {
     Game game;
     Device device{Device::Kind::Offscreen, 100, 100};
@@ -59,7 +59,7 @@ struct PainterTest : testing::Test {
     }
 };
 
-// The colour at a place with y up, as "#rrggbb".
+// Returns the colour of a pixel as "#rrggbb". The y axis points up.
 static std::string at(const Picture& picture, int x, int y) {
     const unsigned char* pixel = picture.at(x, picture.height - 1 - y);
     char text[8];
@@ -94,7 +94,7 @@ TEST_F(PainterTest, BordersKeepTheirSizeUnlessThereIsNoRoom) {
 }
 
 TEST_F(PainterTest, APictureFromAFileIsNotRaggedWhereItIsSmall) {
-    Picture stripes(64, 64);  // white and clear in turn
+    Picture stripes(64, 64);  // columns, alternately white and transparent
     for (size_t i = 0; i < stripes.pixels.size(); ++i) stripes.pixels[i] = i / 4 % 2 ? 0 : 255;
     const std::string file = testing::TempDir() + "stripes.png";
     ASSERT_TRUE(stripes.writePng(file));
@@ -107,7 +107,8 @@ TEST_F(PainterTest, APictureFromAFileIsNotRaggedWhereItIsSmall) {
 TEST_F(PainterTest, APictureWiderThanTheAtlasIsLessSharpOrMissing) {
     painter.image(sprites.find("ribbon"), {-1000, 40, 2148, 967});
 
-    const std::string file = testing::TempDir() + "photo.png";  // which keeps its size
+    // a PNG keeps its size, so this one does not fit into the atlas
+    const std::string file = testing::TempDir() + "photo.png";
     ASSERT_TRUE(Picture(2100, 40).writePng(file));
     const ContentFolder folder({{"photo.png", readFile(file).value}});
     const LogRecorder log;
@@ -160,8 +161,8 @@ TEST_F(PainterTest, FadesTowardsTheEdgesOfAnArea) {
     for (const bool isTurned : {false, true}) {
         SCOPED_TRACE(isTurned);
         painter.begin(drawing, 1);
-        painter.pushClip({10, 10, 40, 80}, 20, 0);  // only towards the lower edge
-        painter.pushClip({0, 0, 40, 100});          // what is inside fades as well
+        painter.pushClip({10, 10, 40, 80}, 20, 0);  // fades only towards the lower edge
+        painter.pushClip({0, 0, 40, 100});          // a clip inside the fading one: its content must fade too
         if (isTurned) painter.setTransform({.x = {0, 1, 0}, .y = {-1, 0, 0}, .at = {100, 0, 0}});
         painter.image(sprites.find("white"), {0, 0, 100, 100});
         painter.pop();
@@ -185,13 +186,14 @@ TEST_F(PainterTest, FadesTowardsTheEdgesOfAnArea) {
 }
 
 TEST_F(PainterTest, TransformsTurnAndFade) {
-    painter.setTransform({.x = {0, 1, 0}, .y = {-1, 0, 0}, .at = {50, 0, 0}});  // a quarter turn to the left
+    painter.setTransform({.x = {0, 1, 0}, .y = {-1, 0, 0}, .at = {50, 0, 0}});  // rotated by 90° anticlockwise
     painter.setAlpha(0.5f);
     painter.image(sprites.find("white"), {0, 0, 80, 20});
     expect(finish(), {{40, 70, "#808080"}, {40, 10, "#808080"}, {28, 10, black}, {52, 10, black}, {40, 83, black}});
 }
 
-// The first picture lies in the atlas beside a white place, just as later pictures lie beside remains of older ones.
+// A rotated image must not show its neighbours in the atlas. The first image is next to a white area, and later ones
+// may be next to the remains of evicted images.
 TEST_F(PainterTest, ATurnedPictureShowsNothingOfWhatLiesBesideItInTheAtlas) {
     const Vec3 right{0.96f, 0.28f, 0}, up{-0.28f, 0.96f, 0};
     for (int i = 0; i < 64; ++i) {
@@ -232,13 +234,14 @@ TEST_F(PainterTest, AFadingTextDoesNotShowItsOutlineThroughItsLetters) {
            {{int(first.x), int(first.y), "#808080"}, {int(second.x), int(second.y), "#808080"}, {2, 2, "#000080"}});
 }
 
-// Fading texts share a layer if they do not cover each other.
+// Fading texts share a layer if they do not overlap.
 TEST_F(PainterTest, FadingTextsLookTheSameWhereverOthersFade) {
     Fonts fonts;
     TextLayout text;
     text.write("l", {.size = 60, .isOutlined = true}, fonts, sprites);
     text.place({100, 100});
-    const Vec2 places[] = {{-30, 0}, {-25, 5}, {30, 0}, {28, -8}};  // the second covers the first, the last the third
+    // the second overlaps the first, and the fourth overlaps the third
+    const Vec2 places[] = {{-30, 0}, {-25, 5}, {30, 0}, {28, -8}};
     painter.setAlpha(0.5f);
     for (const Vec2 place : places) painter.text(text, place);
     const Picture together = finish();
@@ -254,7 +257,8 @@ TEST_F(PainterTest, FadingTextsLookTheSameWhereverOthersFade) {
     EXPECT_EQ(together.pixels, device.read().pixels);
 }
 
-// So a popup that fades in does not wait for its headings. If letters are missing, all is painted once more.
+// Glyphs are created while a popup is still transparent, so that they do not delay its fade-in. If they were missing,
+// `record` would call `paint` twice.
 TEST_F(PainterTest, LettersAreMadeReadyWhileTheyAreStillTransparent) {
     Fonts fonts;
     TextLayout text;
@@ -273,7 +277,8 @@ TEST_F(PainterTest, LettersAreMadeReadyWhileTheyAreStillTransparent) {
     EXPECT_EQ(paintings, 1);
 }
 
-// New ones are mostly made on other cores.
+// If many glyphs are missing, `record` creates most of them on other threads. They must look the same as those that are
+// created on this thread.
 TEST_F(PainterTest, LettersLookTheSameWhoeverMakesThem) {
     Fonts fonts;
     TextLayout text;
@@ -294,7 +299,7 @@ TEST_F(PainterTest, LettersLookTheSameWhoeverMakesThem) {
     EXPECT_EQ(recorded.pixels, device.read().pixels);
 }
 
-// A drawing is kept while far more pictures pass through the atlas than it holds.
+// A recorded drawing must survive while far more images pass through the atlas than fit into it.
 TEST_F(PainterTest, AKeptDrawingOutlivesItsPicturesInTheAtlas) {
     painter.image(sprites.find("frame"), {0, 0, 30, 30});
     painter.end();
@@ -309,7 +314,7 @@ TEST_F(PainterTest, AKeptDrawingOutlivesItsPicturesInTheAtlas) {
     expect(device.read(), {{15, 15, red}, {5, 15, green}, {25, 5, blue}});
 }
 
-// A screen's backdrops, its pictures and its letters, in the order in which a game happens to need them.
+// Adds backgrounds, sprites and glyphs in mixed order, as a game would.
 TEST(Atlas, PacksPicturesOfAllSizesClosely) {
     Game game;
     Device device{Device::Kind::Offscreen, 100, 100};
@@ -327,7 +332,7 @@ TEST(Atlas, PacksPicturesOfAllSizesClosely) {
             }
         }
     }
-    EXPECT_EQ(atlas.texture().height(), 5460);  // they cover three quarters of it
+    EXPECT_EQ(atlas.texture().height(), 5460);  // the images cover about 70% of this
     for (size_t i = 0; i < taken.size(); ++i) {
         for (size_t j = 0; j < i; ++j) {
             const Rect common = taken[i].intersection(taken[j]);
@@ -336,7 +341,7 @@ TEST(Atlas, PacksPicturesOfAllSizesClosely) {
     }
 }
 
-// In a long game, each band has something that is still shown.
+// In a long session, every band may end up with an image that is still shown.
 TEST(Atlas, DoesNotGrowBecauseAllOfItIsHeld) {
     Device device(Device::Kind::Offscreen, 10, 10);
     Atlas atlas;
@@ -351,7 +356,7 @@ TEST(Atlas, DoesNotGrowBecauseAllOfItIsHeld) {
     }
     EXPECT_EQ(atlas.texture().height(), 5460);
 
-    // Within a frame, the first large picture finds room that nobody holds, and the second evicts a held band.
+    // Within a frame, the first large image takes room that no drawing holds. The second one evicts a held band.
     const Picture large(2000, 1300);
     const auto last = atlas.add({.glyph = 300}, large).band->shared_from_this();
     EXPECT_FALSE(atlas.hasEvictedBand());
@@ -371,7 +376,7 @@ TEST(Atlas, GivesUpOnlyWhatNobodyHolds) {
     EXPECT_EQ(atlas.find({.glyph = 2}), nullptr);
     EXPECT_NE(atlas.find({.glyph = 59}), nullptr);
 
-    // While a window grows, its highest pictures are made anew for each size.
+    // While a window is being resized, its tallest images are created again for each size.
     for (int i = 0; i < 4; ++i) atlas.add({.glyph = 60u + i}, Picture(1100, 1400 + 10 * i));
     EXPECT_LE(atlas.texture().height(), 5460 + 2 * 1364);
 }

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 TEST(PixelRegion, IsListedInRectanglesThatCoverItOnce) {
-    static constexpr int width = 250, height = 190;  // no whole number of squares
+    static constexpr int width = 250, height = 190;  // not multiples of the size of the region's squares
     PixelRegion region, more;
     region.clear(width, height);
     more.clear(width, height);

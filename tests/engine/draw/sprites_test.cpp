@@ -37,7 +37,7 @@ TEST(SpriteLibrary, NothingShinesThroughAnEdgeThatFitsNoWholePixel) {
                                  {"high.svg", R"(<svg width="30" height="40">)" + full},
                                  {"long.svg", R"(<svg width="1080" height="104">)" + full}});
     SpriteLibrary sprites;
-    // One side of the first two is 30.75. The last one's width is 650.00006 for SDL.
+    // One side of the first two images is 30.75 pixels long. SDL calculates a width of 650.00006 for the last one.
     for (const auto& [name, width, height] : {std::tuple("wide", 41, 31), {"high", 31, 41}, {"long", 650, 63}}) {
         const Picture drawn = sprites.draw(sprites.find(name), width, height);
         ASSERT_EQ(std::pair(drawn.width, drawn.height), std::pair(width, height));

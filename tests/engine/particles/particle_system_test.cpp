@@ -14,7 +14,7 @@ struct Systems : testing::Test {
     SceneObject& object = *new SceneObject(scope, "Effect");
     ParticleSystem& system = object.add<ParticleSystem>();
 
-    // How many live after steps of some seconds each.
+    // Advances in steps of `seconds`, and returns the number of particles after each step.
     std::vector<int> counts(int steps, double seconds) {
         std::vector<int> result;
         for (int i = 0; i < steps; ++i) {

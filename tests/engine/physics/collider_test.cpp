@@ -23,7 +23,7 @@ struct Colliders : testing::Test {
         fromJson(mask, Json(name), {"test"});
         return mask;
     }
-    // What a ray from above at x, z meets.
+    // Returns the first object that a vertical ray at (x, z) hits from above, or null.
     SceneObject* below(float x, float z, LayerMask layers = LayerMask::all()) {
         const auto hit = castRay({{x, 50, z}, {0, -2, 0}}, 100, layers);
         return hit ? &hit->collider->object() : nullptr;

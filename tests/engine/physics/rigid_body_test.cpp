@@ -9,7 +9,7 @@
 
 namespace {
 
-// Writes down what a collider is told: + enter, - exit.
+// Records the events of a collider: "+" for enter and "-" for exit, with the other object's name.
 struct TouchDiary : LivingObject {
     std::string text;
     int stays = 0;

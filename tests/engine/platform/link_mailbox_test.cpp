@@ -11,7 +11,7 @@
 #include "engine/storage/files.h"
 #include "support/heard.h"
 
-// How often the window was asked to the front since the last time.
+// Returns how many times the window was asked to come to the front since the previous call.
 static int raises() {
     SDL_Event event;
     int count = 0;
@@ -27,7 +27,7 @@ TEST(LinkMailbox, KeepsEveryLinkUntilSomebodyHearsAndShowsTheWindowAtOnce) {
     std::vector<std::string> links;
     for (char digit = '0'; digit <= '9'; ++digit)
         links.push_back("tollmark://screen.event/" + std::string(1000, digit));
-    std::vector<std::future<bool>> programs;  // each waits for a while, in case that its link is taken
+    std::vector<std::future<bool>> programs;  // each waits a few seconds for its link to be read
     for (const std::string& link : links)
         programs.push_back(std::async(std::launch::async, [&] { return LinkMailbox::put(folder.path(), link); }));
     for (std::future<bool>& hasPut : programs) ASSERT_TRUE(hasPut.get());
@@ -36,7 +36,7 @@ TEST(LinkMailbox, KeepsEveryLinkUntilSomebodyHearsAndShowsTheWindowAtOnce) {
     mailbox.read();
     EXPECT_EQ(raises(), 0) << "nothing new has come";
     {
-        const auto watch = mailbox.watch();  // as while the window is minimised
+        const auto watch = mailbox.watch();  // used while the window is minimised
         programs.push_back(std::async(std::launch::async, LinkMailbox::put, folder.path(), ""));
         for (int i = 0; i < 300 && !SDL_HasEvent(SDL_USEREVENT); ++i) SDL_Delay(10);
     }

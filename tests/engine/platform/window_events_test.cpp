@@ -8,7 +8,7 @@
 #include "engine/draw/device.h"
 #include "engine/input/pointer.h"
 
-// With a place in the window, or with what has happened to it.
+// Queues an SDL event. `x` is the mouse's x position or, for a window event, its SDL_WindowEventID.
 static void push(Uint32 type, int x) {
     SDL_Event event{.type = type};
     if (type == SDL_WINDOWEVENT) {
@@ -22,7 +22,7 @@ static void push(Uint32 type, int x) {
     SDL_PushEvent(&event);
 }
 
-// At ten frames a second a whole drag may lie between two of them.
+// At 10 frames per second, a whole drag can happen between two frames.
 TEST(WindowEvents, ADragWithinOneFrameBeginsAndEndsWhereTheButtonDid) {
     Device device(Device::Kind::Offscreen, 100, 100);
     Game game;
@@ -69,7 +69,8 @@ TEST(WindowEvents, AMouseThatHasNotMovedYetPressesWhereItIs) {
     Device device(Device::Kind::Offscreen, 100, 100);
     Game game;
     WindowEvents events(device);
-    SDL_Event finger{.type = SDL_FINGERDOWN};  // which SDL makes of each press, and tells of first
+    // SDL also reports each mouse press as a touch, and sends that event first
+    SDL_Event finger{.type = SDL_FINGERDOWN};
     finger.tfinger.touchId = SDL_MOUSE_TOUCHID;
     finger.tfinger.x = 0.7f;
     finger.tfinger.y = 0.2f;

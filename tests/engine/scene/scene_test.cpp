@@ -54,7 +54,7 @@ protected:
 };
 CONTENT(Gate, BASE(GateBase), tab, _fog, _onOpen, _onTab, ACTION(UI_Open), ACTION(UI_OpenTab))
 
-// Leaves the tree as soon as it awakes, as what has already been collected does.
+// Destroys its object in Awake, like an item that was already collected.
 class Shy : public Component {
     void Awake() override { object().destroy(); }
 };
@@ -153,7 +153,8 @@ TEST_F(Scene, AComponentStartsOnceEvenIfItThrows) {
     EXPECT_EQ(clumsy.updates, 3);
 }
 
-// Else the others would be updated even after they are gone.
+// If a component throws in OnDisable, the others must still be disabled. Otherwise, they would be updated even after
+// they are destroyed.
 TEST_F(Scene, AllAreSwitchedOffThoughOneThrows) {
     struct Stubborn : Component {
         void OnDisable() override { throw Error("stays on"); }
@@ -169,7 +170,7 @@ TEST_F(Scene, AllAreSwitchedOffThoughOneThrows) {
     EXPECT_TRUE(log.has("[Top] stays on"));
 }
 
-// What a coroutine held may take objects out of the tree while it is being ended.
+// When a coroutine is cancelled, the destructors of its local variables may remove objects from the tree.
 TEST_F(Scene, AllInsideEndsThoughOneLeavesMeanwhile) {
     struct Leaver : Component {
         struct Exit {

@@ -10,11 +10,11 @@
 #include "engine/sound/loudness_meter.h"
 #include "support/log_recorder.h"
 
-// Nobody needs to listen to find a sound that is broken, too loud, too soft, or that clicks.
+// Finds sounds that are broken, too loud, too quiet or that click, so that nobody has to listen to all of them.
 
 namespace {
 
-// All banks of content/sounds.
+// Loads all sound banks in content/sounds.
 class AllSounds : public SoundLibrary {
 public:
     AllSounds() : SoundLibrary(nullptr) {
@@ -68,7 +68,8 @@ TEST(SoundContent, IsCleanAndOfEvenLoudness) {
     EXPECT_EQ(log.text(), "");
 }
 
-// In whatever way parameters and series move it. What varies a lot by chance has no pitch to speak of.
+// Checks the pitches that parameters and series can produce. Effects with a strong random variation are skipped,
+// because they have no clear pitch.
 TEST(SoundContent, EffectsAreInTheKeyOfTheMusicAndNotShrill) {
     static constexpr float highest = 101;  // F7
     Game game;
@@ -97,7 +98,8 @@ TEST(SoundContent, EffectsAreInTheKeyOfTheMusicAndNotShrill) {
     }
 }
 
-// Else it would fall silent somewhere, or play what belongs elsewhere. A place may have several tunes.
+// The music needs a tune for every combination of place and event, or it would be silent there. A place may have
+// several tunes.
 TEST(SoundContent, EveryPlaceHasItsTunes) {
     Game game;
     const AllSounds sounds;
@@ -116,7 +118,8 @@ TEST(SoundContent, EveryPlaceHasItsTunes) {
     }
 }
 
-// Such as the ambience of each event, or the pet in each group of outfits.
+// A sound event that depends on a parameter with labels must have a sound for each label. For example, each
+// limited-time event needs an ambience.
 TEST(SoundContent, WhoeverAsksForALabelKnowsAllOfThem) {
     Game game;
     const AllSounds sounds;

@@ -20,7 +20,8 @@ static void fill(SoundSample& sample, float (*value)(int frame)) {
     sample.ready = sample.frames;
 }
 
-// A loop of 1,000 frames whose tail lasts two more laps: what is heard is the sum of all laps.
+// The loop lasts 1,000 frames, and its tail rings on for 2,000 more. The output must be the sum of all overlapping
+// repetitions.
 TEST(SoundMixer, ALoopRingsOverItsSeam) {
     const auto ring = [](int frame) { return 0.3f * std::exp(-float(frame) / 700) * std::sin(0.05f * float(frame)); };
     SoundSample sample(3000, 1000);
@@ -29,7 +30,7 @@ TEST(SoundMixer, ALoopRingsOverItsSeam) {
     mixer.start(sample, {});
     const std::vector<float> heard = mix(mixer, 8000);
     for (int i = block; i < 8000; ++i) {
-        const int now = i - block;  // the limiter looks ahead
+        const int now = i - block;  // the limiter delays the output by one block
         float expected = 0;
         for (int frame = now % 1000; frame <= now && frame < 3000; frame += 1000) expected += ring(frame);
         ASSERT_NEAR(heard[size_t(i)], expected, 3e-4) << now;
@@ -47,7 +48,7 @@ TEST(SoundMixer, NeverClips) {
     EXPECT_GE(highest, 0.8f);
 }
 
-// Whatever changes, a steady sound glides: no step from one frame to the next may click.
+// Volume changes, pauses and seeks must be smoothed, because a step between two frames would click.
 TEST(SoundMixer, ChangesDoNotClick) {
     SoundSample sample(480000, 0);
     fill(sample, [](int) { return 0.5f; });
@@ -86,7 +87,7 @@ TEST(SoundMixer, ChangesDoNotClick) {
     for (size_t i = block + 1; i < heard.size(); ++i) ASSERT_LT(std::fabs(heard[i] - heard[i - 1]), 0.01f) << i;
 }
 
-// Also when the voice played something loud before.
+// Starting in the middle of a sound must not click, even if the voice played a louder sound before.
 TEST(SoundMixer, WhatBeginsInItsMiddleDoesNotClick) {
     SoundSample sample(48000, 0);
     fill(sample, [](int) { return 0.5f; });

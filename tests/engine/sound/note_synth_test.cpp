@@ -2,7 +2,8 @@
 
 #include <gtest/gtest.h>
 
-// How much of a note lies high, whatever its volume: the steps between its frames, measured by the frames.
+// Measures the proportion of high frequencies in a note, independent of its volume: the energy of the differences
+// between successive frames, relative to the energy of the frames.
 static double brightness(const SoundInstrument& instrument, float strength) {
     std::vector<float> left(9600), right(9600);
     NoteSynth(instrument, {.start = 0, .length = 0.2f, .pitch = 60, .strength = strength}, 1)

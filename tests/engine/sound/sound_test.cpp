@@ -20,7 +20,7 @@
 #include "engine/storage/files.h"
 #include "support/log_recorder.h"
 
-// Steady tones, so that the height of what is heard tells every factor.
+// Uses steady tones, so that the peak level of the output shows the product of all volumes.
 static constexpr const char* bank = R"({
     "buses": ["bus:/Music", "bus:/SFX", "bus:/SFX/Crowd"],
     "parameters": {"Mood": 0, "Season": ["Summer", "Winter"]},
@@ -64,7 +64,7 @@ protected:
         game.frame(0);
         EXPECT_TRUE(sound.hasBank("tones"));
     }
-    // The height of what is heard at the end of the next stretch.
+    // Advances the game, and returns the peak level at the end of that time.
     float heard(double seconds = 0.1) {
         game.frame(seconds);
         float highest = 0;
@@ -144,7 +144,7 @@ TEST_F(Sound, AFanfareDucksTheMusic) {
     sound.play("event:/Fanfare");
     heard(0.05);
     EXPECT_NEAR(heard(), 0.1, 0.01);
-    sound.bus("bus:/Music").setVolume(1);  // the player's own volume stays apart
+    sound.bus("bus:/Music").setVolume(1);  // the player's own volume setting still applies
     EXPECT_NEAR(heard(), 0.2, 0.01);
     heard(0.7);
     for (int i = 0; i < 10; ++i) heard();
@@ -195,7 +195,7 @@ TEST_F(Sound, AFadeEndsAndFreesTheInstance) {
     game.frame(0);
     EXPECT_FALSE(loop);
     EXPECT_EQ(loop.start(), SoundResult::InstanceEnded);
-    EXPECT_FALSE(sound.create("event:/Tone") == loop);  // its place is taken by another
+    EXPECT_FALSE(sound.create("event:/Tone") == loop);  // the new instance may reuse the slot of the old one
 }
 
 TEST_F(Sound, MostAndCooldownHoldBack) {
@@ -215,7 +215,7 @@ TEST_F(Sound, MostAndCooldownHoldBack) {
 }
 
 TEST_F(Sound, PitchesRiseInASeriesOrVary) {
-    // How many octaves above the middle C a new start is heard.
+    // Plays an event, and returns how many octaves above middle C it sounds.
     const auto octave = [&](const char* event) {
         sound.bus("bus:/").stopAll(SoundStop::AtOnce);
         heard(0.05);
@@ -249,7 +249,7 @@ TEST_F(Sound, DistanceAndSide) {
     EXPECT_NEAR(heard(), 0.5, 0.01);
     cart.setPosition({6, 0, 0});
     game.frame(0);
-    EXPECT_NEAR(heard(), 0.5 * 0.25 * 0.4, 0.01);  // on the left, as it lies to the right
+    EXPECT_NEAR(heard(), 0.5 * 0.25 * 0.4, 0.01);  // the left channel is quieter, because the cart is to the right
     EXPECT_NEAR(std::fabs(*std::max_element(sound.tape().end() - 1000, sound.tape().end())), 0.5 * 0.25, 0.01);
     sound.setListener({6, 0, 0});
     EXPECT_NEAR(heard(), 0.5, 0.01);
@@ -332,7 +332,7 @@ TEST_F(Sound, MistakesInABankAreNamed) {
                    R"({"events": {"event:/X": {"bus": "bus:/Sfx", "sounds": [{"notes": {"gong": "c4"}}]}}})");
     game.frame(0);
     sound.play("event:/X");
-    EXPECT_GT(heard(0.05), 0.1);  // a plain tone stands in
+    EXPECT_GT(heard(0.05), 0.1);  // a plain tone replaces the missing instrument
     EXPECT_TRUE(log.has("event:/X: there is no instrument 'gong'")) << log.text();
     EXPECT_TRUE(log.has("event:/X: there is no 'bus:/Sfx'")) << log.text();
 }
@@ -355,7 +355,7 @@ TEST(SoundOutput, WithoutADeviceTimePassesAllTheSame) {
     EXPECT_TRUE(sound.tape().empty());
 }
 
-// With SDL's dummy device the mixer runs on a thread of its own, as with a real one.
+// With SDL's dummy device, the mixer runs on a separate thread, as with a real device.
 TEST(SoundOutput, ADeviceTakesSoundFromItsOwnThread) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     Game game;
@@ -373,14 +373,16 @@ TEST(SoundOutput, ADeviceTakesSoundFromItsOwnThread) {
     EXPECT_GE(loop.timeline(), 0.1);
 }
 
-// SDL's disk device writes into a file or a pipe, and is lost when it cannot, as when nobody reads the pipe any more.
+// SDL's disk driver writes the sound to a file or pipe. The device is lost when writing fails, for example when nobody
+// reads the pipe any more.
 TEST(SoundOutput, ComesBackWithALostDevice) {
     const TemporaryFolder folder;
     const std::string pipe = folder.path() + "/pipe", server = folder.path() + "/server", output = server + "/output";
     ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
     const int reader = open(pipe.c_str(), O_RDONLY | O_NONBLOCK);
     const auto onBrokenPipe = signal(SIGPIPE, SIG_IGN);
-    SDL_LogSetPriority(SDL_LOG_CATEGORY_AUDIO, SDL_NUM_LOG_PRIORITIES);  // that device greets whoever opens it
+    // mute the message that the disk driver logs when its device is opened
+    SDL_LogSetPriority(SDL_LOG_CATEGORY_AUDIO, SDL_NUM_LOG_PRIORITIES);
     setenv("SDL_AUDIODRIVER", "disk", 1);
     setenv("SDL_DISKAUDIOFILE", pipe.c_str(), 1);
     LogRecorder log;
@@ -396,7 +398,7 @@ TEST(SoundOutput, ComesBackWithALostDevice) {
     playUntil([&] { return log.has("there is no sound device"); });
     SoundInstance tone = sound.create("event:/Tone");
     tone.start();
-    game.run(59);  // another try fails meanwhile
+    game.run(59);  // during this time, another attempt to open a device fails
     EXPECT_EQ(tone.state(), SoundState::Stopped) << "time passes all the same";
     EXPECT_EQ(std::ranges::count(log.text(), '\n'), 1) << log.text();
     std::filesystem::create_directory(server);

@@ -6,7 +6,7 @@
 #include "engine/sound/library.h"
 #include "engine/sound/synth_thread.h"
 
-// Three notes that ring on over the seam, eleven seconds of them.
+// An eleven-second loop of three notes, which ring on past the loop's end.
 static constexpr const char* tune = R"({"events": {"event:/Tune": {"sounds": [{
     "bar": 11, "loop": true, "reverbSeconds": 2, "notes": {"bell": "c5 . . e . . . . . . g"}}]}},
     "instruments": {"bell": {"decay": 3, "volume": 0.2, "reverb": 0.3}}})";
@@ -46,12 +46,14 @@ TEST_F(SoundStream, SoundsLikeALoopThatIsWholeInMemory) {
 TEST_F(SoundStream, BeginsWhereItIsTold) {
     ScoreSynth whole = library.makeSynth(*event, 0), stream = library.makeStreamSynth(*event, 0, 9);
     const std::vector<float> expected = hear(whole, 12), heard = hear(stream, 3);
-    const auto loudness = [](const std::vector<float>& sound, int from, int to) {  // in tenths of a second
+    // `from` and `to` are in tenths of a second
+    const auto loudness = [](const std::vector<float>& sound, int from, int to) {
         double sum = 0;
         for (int i = from * 9600; i < to * 9600; ++i) sum += sound[size_t(i)] * sound[size_t(i)];
         return std::sqrt(sum);
     };
-    EXPECT_LT(loudness(heard, 0, 9), 1e-3);  // nothing rings yet
+    // silent until the first note: earlier notes do not ring on
+    EXPECT_LT(loudness(heard, 0, 9), 1e-3);
     EXPECT_NEAR(loudness(heard, 10, 19), loudness(expected, 100, 109), 0.5);
 }
 

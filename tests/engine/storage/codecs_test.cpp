@@ -28,7 +28,7 @@ TEST(Gzip, GoesBothWays) {
     EXPECT_LT(packed.size(), text.size());
     EXPECT_TRUE(*gunzip(packed, text.size()) == text);
     EXPECT_EQ(*gunzip(gzip("")), "");
-    // As the command gzip writes it; zeros may follow.
+    // Created with the gzip command. Zeros may follow the data.
     const std::string fromCommand = *fromBase64("H4sIAAAAAAAAA8tIzcnJV8hAkACAiPnlEQAAAA==");
     EXPECT_EQ(*gunzip(fromCommand), "hello hello hello");
     EXPECT_EQ(*gunzip(fromCommand + std::string(9, '\0')), "hello hello hello");
@@ -37,7 +37,7 @@ TEST(Gzip, GoesBothWays) {
 TEST(Gzip, SaysWhatIsWrong) {
     const std::string packed = gzip(std::string(1'000'000, 'x'));
     std::string flipped = packed;
-    flipped[flipped.size() - 5] ^= 1;  // in the check sum
+    flipped[flipped.size() - 5] ^= 1;  // corrupts the checksum
     const struct {
         std::string bytes;
         size_t limit;
@@ -63,7 +63,7 @@ TEST(Ciphers, AesIsWhatOthersUnderstand) {
     const struct {
         const char* text;
         Padding padding;
-        const char* cipher;  // made with the command openssl
+        const char* cipher;  // created with the openssl command
     } cases[] = {
         {"fifteen letters", Padding::Pkcs7, "613da313e276cf8a55b86af6d7c02700"},
         {"exactly sixteen!", Padding::Pkcs7, "6c7655ff567a838ead040375274f5542fe7f9e83632469ff5562c45b851733bc"},

@@ -14,7 +14,7 @@ static const std::string groupsJson = R"({"Character": ["models/"], "voices": ["
 
 class ContentDownloaderTest : public testing::Test {
 protected:
-    // A server's folder, and a program that comes with the groups only.
+    // Creates the folder of a content server. The program itself comes with groups.json only.
     ContentDownloaderTest() {
         write("groups.json", groupsJson);
         write("models/worker.json", "a round worker");
@@ -103,7 +103,7 @@ TEST_F(ContentDownloaderTest, DownloadsWhatIsMissingAndKeepsIt) {
     EXPECT_EQ(*wait(later.downloadSize("Character")), 19u);
 }
 
-// What is read before the server has answered comes from the last run's downloads, unless the program has been updated.
+// Until the server responds, content comes from the downloads of the previous run, unless the program has been updated.
 TEST_F(ContentDownloaderTest, TheNextStartBeginsWithWhatWasDownloaded) {
     const std::string own = ContentFiles::folder();
     const auto start = [&] {
@@ -160,7 +160,7 @@ TEST_F(ContentDownloaderTest, TheNextStartBeginsWithWhatWasDownloaded) {
 
 TEST_F(ContentDownloaderTest, UsesNoDamagedFile) {
     ASSERT_TRUE(wait(downloader.initialise()));
-    write("models/worker.json", "A round worker");  // of the same length
+    write("models/worker.json", "A round worker");  // different content of the same length
     const Result<> result = wait(downloader.download("Character"));
     EXPECT_NE(result.error.find("models/worker.json is not the file that files.json names"), std::string::npos)
         << result.error;

@@ -47,7 +47,7 @@ TEST(DataFolder, IsItsOwnersAlone) {
     }
 }
 
-// As on some network drives.
+// Some network drives do not support file locks.
 TEST(DataFolder, OpensWhereThereAreNoLocks) {
     const TemporaryFolder folder;
     const DiskCalls working = diskCalls;

@@ -3,16 +3,16 @@
 
 #include "engine/storage/disk.h"
 
-// While one of these exists, a step of writing files fails as on a full or broken disk.
+// While this exists, one of the steps of writing a file fails, as on a full or broken disk.
 class FailingDisk {
 public:
     enum Step { Write, Flush, FlushFolder, Rename };
 
     explicit FailingDisk(Step step) {
-        static int calls;  // what happens on the disk is one per process
+        static int calls;  // static, because the functions below cannot capture variables
         calls = 0;
         switch (step) {
-            case Write:  // half of it fits
+            case Write:  // the first call writes only half of the data
                 diskCalls.write = [](int file, const void* data, size_t size) -> ssize_t {
                     if (calls++ == 0) return real().write(file, data, (size + 1) / 2);
                     errno = ENOSPC;
@@ -36,5 +36,5 @@ private:
         errno = EIO;
         return -1;
     }
-    const DiskCalls& _real = real();  // taken before anything is replaced
+    const DiskCalls& _real = real();  // saves the real functions before any of them is replaced
 };

@@ -3,12 +3,17 @@
 
 #include "engine/storage/http.h"
 
-// Answers requests without a network: FakeHttp fake; HttpClient http(fake); fake.answer(url, {.status = 200});
+// Answers HTTP requests without a network:
+//
+//     FakeHttp fake;
+//     HttpClient http(fake);
+//     fake.answer(url, {.status = 200});
 class FakeHttp final : public HttpTransport {
 public:
-    std::vector<HttpRequest> requests;  // all that were sent
+    std::vector<HttpRequest> requests;  // all requests so far
 
-    // Answers the first open request to this address, or the next one. Requests without an answer stay open.
+    // Sets the response to the first pending request for this URL or, if there is none, to the next one. Requests
+    // without a response stay pending.
     void answer(std::string url, HttpResponse response) { _answers.push_back({std::move(url), std::move(response)}); }
 
     void start(int id, HttpRequest request) override {

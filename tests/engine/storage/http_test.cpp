@@ -61,7 +61,7 @@ TEST(Http, SaysWhatWentWrong) {
     const struct {
         HttpRequest request;
         int status;
-        const char* error;  // a part that no version of curl words otherwise
+        const char* error;  // a part of the message that is the same in all versions of curl
     } cases[] = {
         {{.url = server.address("/status/204")}, 204, ""},
         {{.url = server.address("/status/404")}, 404, "The server answered with status 404"},

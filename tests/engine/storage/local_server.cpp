@@ -53,7 +53,7 @@ void LocalServer::serve(int connection) {
         const ssize_t size = recv(connection, part, sizeof part, 0);
         if (size <= 0) return;
         request.append(part, size_t(size));
-        if (request.starts_with('\x16')) return;  // the greeting of a secure connection, which this server cannot make
+        if (request.starts_with('\x16')) return;  // a TLS handshake, which this server does not support
     }
     const size_t start = request.find(' ') + 1;
     const std::string path = request.substr(start, request.find(' ', start) - start);

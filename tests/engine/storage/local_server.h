@@ -3,13 +3,13 @@
 #include <string>
 #include <thread>
 
-// A web server on this machine that lives as long as the test. It handles one request after the other:
-//     /echo        the whole request as it came in
-//     /status/404  an empty answer with that status
-//     /moved       sends on to /echo
-//     /slow        never answers
-//     /endless     never stops answering
-//     /cut         breaks off in the middle
+// A local web server for tests. It handles one request at a time:
+//     /echo        returns the whole request
+//     /status/404  returns an empty response with that status
+//     /moved       redirects to /echo
+//     /slow        never responds
+//     /endless     sends a response that never ends
+//     /cut         closes the connection in the middle of the response
 class LocalServer {
 public:
     LocalServer();

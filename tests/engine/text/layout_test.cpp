@@ -13,7 +13,7 @@
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 
-// The characters that are shown, with "/" between lines and "#" for pictures.
+// Returns the visible characters, with "/" between lines and "#" for sprites.
 static std::string shown(const TextLayout& layout) {
     std::string text;
     const TextCharacter* last = nullptr;
@@ -30,7 +30,7 @@ static std::string shown(const TextLayout& layout) {
 }
 
 struct TextLayoutTest : testing::Test {
-    Game game;  // with the real content
+    Game game;  // loads the real content
     Fonts fonts;
     SpriteLibrary sprites;
     TextLayout layout;
@@ -116,7 +116,7 @@ TEST_F(TextLayoutTest, WrapsIntoItsBox) {
 }
 
 TEST_F(TextLayoutTest, PreferredSizeFollowsLinesAndSpacings) {
-    // 50 units, lines 1.2 times as far apart: 60 each. Spacings are hundredths of 50.
+    // At size 50, a line is 1.2 x 50 = 60 units high. Spacings are percentages of the size.
     TextStyle style{.size = 50, .lineSpacing = 20, .paragraphSpacing = 30};
     layout.write("aa aa aa\naa", style, fonts, sprites);
     const float word = widthOf("aa", style);
@@ -132,7 +132,7 @@ TEST_F(TextLayoutTest, PreferredSizeFollowsLinesAndSpacings) {
     EXPECT_NEAR(layout.preferredSize(layout.preferredSize().x * 0.9f).y, 54, 0.4f) << "one smaller line";
 
     TextStyle wide = style;
-    wide.characterSpacing = 10;  // 5 units after each of the characters
+    wide.characterSpacing = 10;  // 5 units after each character
     wide.wordSpacing = 40;
     EXPECT_NEAR(widthOf("aa aa", wide), widthOf("aa aa", style) + 5 * 5 + 20, 0.01f);
 }
@@ -142,7 +142,7 @@ TEST_F(TextLayoutTest, ReportsAndCutsWhatHasNoRoom) {
         const char* text;
         bool wraps;
         TextOverflow overflow;
-        const char *shown, *from;  // the text from the first character without room
+        const char *shown, *from;  // `from`: the text from the first character that does not fit
     } cases[] = {
         {"one two", true, TextOverflow::Ellipsis, "one/two", ""},
         {"one two six", true, TextOverflow::Overflow, "one/two/six", "six"},
@@ -170,9 +170,9 @@ TEST_F(TextLayoutTest, ShrinksBeforeItWraps) {
         {width * 1.01f, 48, 40, "Candymountain"},
         {width * 0.8f, 48, 32, "Candymountain"},
         {width * 0.7f, 100, 40, "Candy/mountain"},
-        {width * 0.7f, 75, 34, "Candy/mountain"},  // two lines need 2.2 times the size
+        {width * 0.7f, 75, 34, "Candy/mountain"},  // two lines take up 2.2 times the text size
         {width * 0.7f, 48, 30, "Candy/mountain"},
-        {width * 0.4f, 100, 30, "Candy/mountai/n"},  // torn only when the smallest size is too large
+        {width * 0.4f, 100, 30, "Candy/mountai/n"},  // a word is broken only if it does not fit at the smallest size
     };
     for (const auto& [width, height, size, expected] : cases) {
         EXPECT_EQ(lay("Candy mountain", style, {width, height}), expected);
@@ -222,11 +222,11 @@ TEST_F(TextLayoutTest, AWholeTextTakesTheFontOfOneLanguage) {
         EXPECT_FALSE(usesOnly(dosis)) << language;
     }
 
-    fonts.setLanguage("Korean");  // whose font has an empty × of its own
+    fonts.setLanguage("Korean");  // the Korean font has an empty glyph for ×
     lay("×2", {.font = "heading"});
     EXPECT_TRUE(layout.characters[0].isVisible);
 
-    // No font of the table has both, so that the lacking character alone comes from another.
+    // No font in fonts.json has both characters, so only the missing one comes from another font.
     fonts.setLanguage("German");
     lay("ẞ과");
     EXPECT_NE(layout.characters[0].font, layout.characters[1].font);

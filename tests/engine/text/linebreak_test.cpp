@@ -4,7 +4,7 @@
 
 #include "engine/base/utf8.h"
 
-// Each text carries a bar at every place where `mayEnd` lets a line end, and nowhere else.
+// Each text contains a "|" wherever `mayEnd` must allow a line break, and nowhere else.
 static void expectBars(bool (*mayEnd)(std::u32string_view, size_t), std::initializer_list<std::string> marked) {
     for (const std::string& expected : marked) {
         std::u32string text;

@@ -9,12 +9,13 @@
 #include "engine/math/math.h"
 
 namespace {
-// A machine that needs `seconds` for a frame with all pixels of a window. With fewer pixels it is faster: with a `gain`
-// of 1 by their full share, and with 0 not at all.
+// Simulates a machine that takes `seconds` to draw a frame at full resolution. With a `gain` of 1, the frame time is
+// proportional to the number of pixels. With 0, it is always the same.
 struct Machine {
     int width, height;
     DynamicResolution resolution{8};
-    int changes = 0, sinceChange = 1e6, leastBetween = 1e6;  // frames
+    // resolution changes so far; frames since the latest change; the fewest frames between two changes
+    int changes = 0, sinceChange = 1e6, leastBetween = 1e6;
 
     float perPixel() { return resolution.perPixel(width, height); }
     void show(double seconds, float gain, int frames) {

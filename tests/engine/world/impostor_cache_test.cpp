@@ -73,7 +73,7 @@ TEST_F(ImpostorsTest, AreShownFromTheThirdTurnOnAndGivenUpWithTheirReason) {
     EXPECT_EQ(turn(), 3u) << "a flash is over before it would be kept";
 }
 
-// Two dig side by side, partly behind a tower. Once they have dug for a while, they are drawn with impostors.
+// Two workers dig side by side, partly hidden by a tower. After a while, they are drawn as impostors.
 struct TwoDiggers {
     World world;
     int width = 240, height = 400;
@@ -119,7 +119,7 @@ static int differentBytes(const Picture& a, const Picture& b) {
 TEST_F(ImpostorsTest, NobodyCanTellThemFromTheThings) {
     TwoDiggers old(_models, _camera, _light);
     for (int step = 0; step < 60; ++step) old.draw(step);
-    for (const float row : {3.f, 3.7f}) {  // also while the view scrolls
+    for (const float row : {3.f, 3.7f}) {  // also after the view has scrolled
         old.world.camera.row = _camera.row = row;
         for (int step = 0; step < 3; ++step) {
             const Picture kept = old.draw(step);
@@ -153,7 +153,7 @@ TEST_F(ImpostorsTest, ShowAtOnceWhatChanges) {
     };
     TwoDiggers old(_models, _camera, _light);
     for (size_t count = 1; count <= std::size(changes); ++count) {
-        for (int step = 0; step < 30; ++step) old.draw(step);  // until they are drawn with impostors
+        for (int step = 0; step < 30; ++step) old.draw(step);  // until the diggers are drawn as impostors
         changes[count - 1].make(old);
         TwoDiggers fresh(_models, _camera, _light);
         for (size_t i = 0; i < count; ++i) changes[i].make(fresh);
@@ -184,10 +184,10 @@ TEST_F(ImpostorsTest, AreFoundOnEachOfTheirPages) {
     }
 }
 
-// The shadow lies on the ground, away from the thing itself, which hovers.
+// The thing hovers, so its contact shadow is on the ground, away from the thing itself.
 TEST_F(ImpostorsTest, AContactShadowGoesWithItsThing) {
     const struct {
-        int steps;  // the last ones show the thing itself, or impostors of it
+        int steps;  // after 2 steps, the thing is still drawn as a model; after 60, as an impostor
         bool walksOn;
     } cases[] = {{2, false}, {60, false}, {60, true}};
     for (const auto [steps, walksOn] : cases) {

@@ -13,11 +13,11 @@
 
 namespace {
 
-// What can be measured of a model in its resting pose.
+// Measurements of a model in its rest pose.
 struct Measures {
     size_t triangles = 0;
     Vec3 low{99, 99, 99}, high{-99, -99, -99};
-    float volume = 0;  // right only for closed shapes whose fronts all look outwards
+    float volume = 0;  // correct only for closed shapes whose faces all point outwards
 };
 
 }  // namespace
@@ -107,7 +107,7 @@ TEST(Model, ShapesHaveTheirSizeAndAreClosed) {
          {-0.5f, -0.4f, -0.5f},
          {0.5f, 1.4f, 0.5f},
          1.13f},
-        // Reflected and inverted parts are still seen from outside.
+        // The faces of mirrored parts must still point outwards.
         {R"("shape": "box", "bevel": 0, "at": [2, 0, 0], "mirror": true)", 24, {-2.5f, 0, -0.5f}, {2.5f, 1, 0.5f}, 2},
         {R"("shape": "box", "bevel": 0, "scale": [-1, 2, 1])", 12, {-0.5f, 0, -0.5f}, {0.5f, 2, 0.5f}, 2},
         {R"("shape": "box", "bevel": 0, "ring": {"count": 4, "radius": 2})", 48, {-2.5f, 0, -2.5f}, {2.5f, 1, 2.5f}, 4},
@@ -135,7 +135,7 @@ TEST(Model, ColoursAreDarkenedAndLightened) {
     } cases[] = {
         {"#ff8000", true, {1, 0.502f, 0}},
         {"*1 #ff8000", true, {1, 0.502f, 0}},
-        {"*0.5 #ff8000", true, {0.6f, 0.221f, 0}},  // c^1.45 · 0.6
+        {"*0.5 #ff8000", true, {0.6f, 0.221f, 0}},  // each channel c becomes 0.6 · c^1.45
         {"*1.5 #ff8000", true, {1, 0.751f, 0.5f}},
         {"*0.5 *1.5 #000000", true, {0.22f, 0.22f, 0.22f}},
         {"#ff80", false, {}},

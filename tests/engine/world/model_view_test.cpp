@@ -47,7 +47,7 @@ struct WorldViews : testing::Test {
 
     WorldViews() { Screen::current().resize({90, 160}); }
 
-    // Whether something red is drawn at a place in the world.
+    // Draws a frame, and returns whether this position in the world appears red.
     bool isRedAt(Vec3 place) {
         game.frame(0.01);
         WorldView::drawAll(device.screen());
@@ -103,7 +103,7 @@ TEST_F(WorldViews, BehindAVeilTheWorldMovesTenTimesASecondAndNothingElseIsDrawnI
         game.frame(seconds);
         return WorldView::drawAll(device.screen());
     };
-    for (int i = 0; i < 3; ++i) isDrawn(0.2);  // the popup has been seen
+    for (int i = 0; i < 3; ++i) isDrawn(0.2);  // until the popup has been drawn
     cube.setPosition({5, 0, 8});
     bar.setColor({1, 1, 1, 0.2f});
     EXPECT_FALSE(isDrawn(0.03));
@@ -152,7 +152,7 @@ TEST_F(WorldViews, AModelFlashesAndStandsInFrontOfTheInterface) {
     EXPECT_FALSE(isRedAt({3, 0.5f, 10})) << "it leaves a trail";
     for (const float height : {1.f, 0.95f}) {
         cloth.rectangle()->setAnchors({0, 0}, {1, height});
-        isRedAt({5, 0.5f, 10});  // this drawing finds out whether the cloth veils all
+        isRedAt({5, 0.5f, 10});  // this frame detects whether the cloth covers the whole screen
         EXPECT_EQ(isRedAt({5, 0.5f, 10}), height < 1) << "behind a popup, which veils the whole screen";
     }
     curtain.get<Canvas>()->setCoversAll(true);
@@ -163,7 +163,8 @@ TEST_F(WorldViews, AModelFlashesAndStandsInFrontOfTheInterface) {
     EXPECT_FALSE(isRedAt({5, 0.5f, 10}));
 }
 
-// As when a level starts behind the splash screen: a part is made in each frame, and the rest when the curtain goes.
+// Simulates a level that starts behind the splash screen: each frame prepares a part of the world, and removing the
+// curtain prepares the rest.
 TEST_F(WorldViews, ACurtainThatCoversAllLeavesTheWholeWorldBehind) {
     std::vector<SceneObject*> cubes;
     for (int i = 0; i < 30; ++i) cubes.push_back(&spawn("Cube", scope));
@@ -176,7 +177,7 @@ TEST_F(WorldViews, ACurtainThatCoversAllLeavesTheWholeWorldBehind) {
         curtain.destroy();
         EXPECT_TRUE(isRedAt({0, 0.5f, float(frames + 6)}));
         const Picture shown = device.read();
-        view.light.key.r -= 1e-6f;  // has all of it drawn at once
+        view.light.key.r -= 1e-6f;  // the changed light causes a complete redraw
         isRedAt({});
         const Picture fresh = device.read();
         int different = 0;
@@ -185,11 +186,11 @@ TEST_F(WorldViews, ACurtainThatCoversAllLeavesTheWholeWorldBehind) {
     }
 }
 
-// The curtain is clear here, so that what is drawn behind it would be seen.
+// The curtain is transparent here, so that anything drawn behind it would be visible.
 TEST_F(WorldViews, BehindACurtainNothingIsDrawnAndWhenItGoesAllIsThere) {
     auto& curtain = (new SceneObject(scope, "Curtain"))->add<Canvas>();
     curtain.setCoversAll(true);
-    constexpr int count = 100;  // balls of as many sizes, which are more than one frame has time for
+    constexpr int count = 100;  // balls of different sizes, too many to prepare in one frame
     for (int i = 0; i < count; ++i) {
         SceneObject& ball = spawn("Cube", scope);
         ball.get<ModelView>()->setModel("ball", Json());
@@ -211,7 +212,7 @@ TEST_F(WorldViews, WhatHangsOnAPartOfAModelMovesWithIt) {
     EXPECT_EQ(model.joint("body"), body);
     EXPECT_FALSE(model.joint("tail"));
     game.frame(0.01);
-    WorldView::drawAll(device.screen());  // its animator needs the model
+    WorldView::drawAll(device.screen());  // loads the model, which the animator needs
     game.frame(0.01);
     EXPECT_NEAR(body->position().y, 3, 1e-4);
     model.setShape("lift", 2);
@@ -262,7 +263,7 @@ TEST_F(WorldViews, OneEffectBurstsAtSeveralPlacesInAFrame) {
     EXPECT_FALSE(isRedAt({5, 0.5f, 10}));
 }
 
-// The image fills the screen; before the camera of the world, the cube would be seen at its own place.
+// The showcase's image fills the screen, so the cube appears in the middle instead of at its position in the world.
 TEST_F(WorldViews, AShowcaseTakesItsModelsIntoTheInterface) {
     const Vec3 place{1, 0, 4}, middleOfTheScreen{3, 0, 10};
     SceneObject &stand = *new SceneObject(scope, "Stand"), &canvas = *new SceneObject(scope, "Canvas");
@@ -311,13 +312,14 @@ TEST_F(WorldViews, WhatStandsBeforeASpriteHidesIt) {
     EXPECT_TRUE(isRedAt(place));
 }
 
-// Late frames take pixels from the world and nothing else.
+// When frames take too long, the software renderer draws the world at a lower resolution. Everything must still appear
+// in the same place.
 TEST_F(WorldViews, WithFewerPixelsAllIsWhereItWas) {
     if (!GraphicsCapabilities::current().rendersInSoftware) GTEST_SKIP() << "a graphics card is never late";
     SceneObject& cube = spawn("Cube", scope);
     cube.setPosition({3, 0, 10});
     const auto picture = [&] {
-        for (int i = 0; i < 40; ++i) isRedAt({});  // until it stands still
+        for (int i = 0; i < 40; ++i) isRedAt({});  // until the image no longer changes
         return device.read();
     };
     const Picture sharp = picture();

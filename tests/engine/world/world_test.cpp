@@ -13,7 +13,7 @@
 #include "engine/world/thing.h"
 #include "support/content_folder.h"
 
-// How many pixels differ visibly.
+// Returns how many pixels differ visibly.
 static int difference(const Picture& a, const Picture& b) {
     int count = 0;
     for (size_t i = 0; i < a.pixels.size(); i += 4) {
@@ -53,7 +53,8 @@ protected:
     }
 };
 
-// Where something moves, the frame is made anew from all samples of what stands still.
+// Tested with and without a moving thing: where something moves, the frame is rebuilt from the cached samples of the
+// static things.
 TEST_F(WorldTest, ScrollingShowsWhatAFreshPictureShows) {
     for (const bool isLively : {false, true}) {
         const auto build = [&](World& world) {
@@ -85,7 +86,7 @@ TEST_F(WorldTest, AShakenCameraMovesThePictureAsItIs) {
     const auto tower = place(*world, "tower", 3, 3), ball = place(*world, "ball", 2, 2);
     ball->setLively(true);
     const Picture before = draw(*world);
-    for (const int pixels : {5, -5, 3}) {  // there are 25 to a column
+    for (const int pixels : {5, -5, 3}) {  // a column is 25 pixels wide
         world->camera.column = 3 + float(pixels) / 25;
         const Picture shaken = draw(*world);
         int wrong = 0;
@@ -95,7 +96,7 @@ TEST_F(WorldTest, AShakenCameraMovesThePictureAsItIs) {
     }
 }
 
-// All that is drawn here uses the world's frame, which is resolved onto the picture as late as possible.
+// Everything drawn here shares the world's multisampled frame, which is resolved into the picture as late as possible.
 TEST_F(WorldTest, ThePictureShowsTheWorldWhateverElseIsDrawn) {
     const auto world = makeWorld(3);
     const auto ball = place(*world, "ball", 5, 5);
@@ -202,7 +203,7 @@ TEST_F(WorldTest, ThingsComeMoveRestAndGo) {
         if (change) change(*other);
         return draw(*fresh);
     };
-    const int frames = 40;  // enough to rest
+    const int frames = 40;  // enough for things at rest to be cached as static
     EXPECT_GT(difference(draw(*world), empty), 300);
     EXPECT_LT(difference(draw(*world), expected(1, 2)), 10);
 
@@ -230,7 +231,7 @@ TEST_F(WorldTest, ThingsComeMoveRestAndGo) {
     EXPECT_LT(difference(draw(*world), empty), 10);
 }
 
-// Meanwhile the world goes on, and the picture with it.
+// While the picture with the new resolution is being prepared, the old one must still be updated.
 TEST_F(WorldTest, AnotherResolutionIsSeenOnceItsPictureIsReady) {
     const auto build = [&](World& world) {
         std::vector<std::unique_ptr<Thing>> things;

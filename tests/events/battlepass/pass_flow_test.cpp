@@ -72,7 +72,7 @@ double pointsOnTheGround(Driver& game) {
     return points;
 }
 
-// Takes a share of the health of the nearest obstacle that can be dug at.
+// Damages the nearest obstacle that can be dug, by this fraction of its maximum health.
 void takeHealth(Driver& game, double share) {
     ObstacleInstance* nearest = nullptr;
     for (ObstacleInstance* each : game.service<ObstacleFactory>().RemainingObstaclesByList()) {
@@ -153,7 +153,7 @@ TEST(PassFlow, FromTheFirstLookToTheFirstTier) {
     while (!pointPickups(game).empty()) game.tap(pointPickups(game)[0]->Pos());
     EXPECT_EQ(passOf(game).BattlePassCurrency(), 5);
 
-    // A new tier opens the screen, but not so soon after it was seen.
+    // Reaching a new tier opens the battle pass screen, but not if the player has seen it recently.
     game.grant(CurrencyTypes::BattlePassPoints, 105);
     game.wait(5);
     EXPECT_FALSE(game.shows(PassScreen));
@@ -331,7 +331,8 @@ TEST(PassFlow, ADiscountIsShownHoweverLateItsPricesCome) {
 TEST(PassFlow, InASeasonsLastMinutesPremiumIsOnlySoldToWhoHasReachedSomethingOfIt) {
     for (const double points : {0.0, 100.0}) {
         Driver game(PassPlayer{.points = points});
-        passOf(game).SaveData().BattlePassScheduleStartTimeStamp = 0;  // else the calendar would restore the end
+        // Keeps the calendar from resetting the end date.
+        passOf(game).SaveData().BattlePassScheduleStartTimeStamp = 0;
         int64_t& end = passOf(game).SaveData().BattlePassEndDateTimestamp;
         for (const int minutes : {16, 14}) {
             SCOPED_TRACE(format("{} points, {} minutes", points, minutes));
@@ -342,7 +343,7 @@ TEST(PassFlow, InASeasonsLastMinutesPremiumIsOnlySoldToWhoHasReachedSomethingOfI
             publish(UIShowBattlePassPremiumUpsellPopupEvent());
             game.wait(1);
             EXPECT_EQ(game.shows(Upsell), isSold);
-            if (minutes > 15) {  // the last 15 minutes begin while the player looks
+            if (minutes > 15) {  // the last 15 minutes begin while the popup is open
                 end = (game.now() + TimeSpan::FromMinutes(14)).Ticks();
                 game.tap(Upsell, "Buy");
                 game.wait(1);
@@ -422,7 +423,7 @@ TEST(PassFlow, PremiumWithNothingLeftGoesOnIntoAFreshSeason) {
     EXPECT_EQ(pass.ClaimedBonusRewards, 0);
     EXPECT_EQ(pass.PremiumOfferEndTimeStamp, 0);
 
-    // A replayed absence goes in long steps, and a season must not miss one.
+    // Offline progress advances the clock in long steps. Even a step as long as a season must start the next season.
     pass.IsPremium = true;
     pass.ClaimedRewardsStr = pass.ClaimedPremiumRewardsStr = "1";
     game.service<TimeService>().Update(0, (game.now() + TimeSpan::FromDays(28)).Ticks(), true);
@@ -455,7 +456,8 @@ TEST(PassFlow, PointsThatFindNoRoomGoToTheWallet) {
 
 TEST(PassFlow, EveryRewardOfASeasonIsPaidOnceAndPresented) {
     Driver game(PassPlayer{.points = 12295, .isPremium = true});
-    takeHealth(game, 1);  // the five points for a bonus stage lie on the ground when the season ends
+    // The obstacle drops the last five points for a bonus stage. They are still on the ground when the season ends.
+    takeHealth(game, 1);
     const auto& claims = game.record<ClaimAnalyticEvent>();
     const auto& shown = game.record<UIShowMultiRewardPopupEvent>();
     endSeason(game);
@@ -512,7 +514,7 @@ TEST(PassFlow, ASeasonThatEndsDuringAVisitSaysSoThenAndNotBeforeAWorkerWasMoved)
     game.backToLevel();
     endSeason(game);
     game.wait(10);
-    game.backToLevel();  // past what was reached
+    game.backToLevel();  // closes the reward screen for the tiers that were reached
     game.wait(10);
     EXPECT_FALSE(game.shows(LastChance));
     Driver::playOn();
@@ -628,7 +630,7 @@ TEST(PassFlow, AnOrderFromBeforeAKillPaysItsSeasonAYearLaterAlsoUnderTheLastChan
 TEST(PassFlow, AnOrderThatComesJustAfterGivingUpIsForTheNextSeason) {
     Driver game(PassPlayer{});
     endSeason(game);
-    passOf(game).EndEvent();  // as when the player gives up
+    passOf(game).EndEvent();  // as if the player had declined the last chance
     publish(GrantPremiumBattlePassEvent());
     game.wait(2);
     EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Active);
@@ -776,12 +778,12 @@ TEST(PassFlow, WhatIsClaimedOrBoughtInsideAnEventBelongsToTheAccount) {
     game.backToLevel();
     const double eventElixir = game.wallet(CurrencyTypes::Elixir);
     openPass(game);
-    claimAndWatch(game, "0/Free/Frame");  // a touch of the reward itself
+    claimAndWatch(game, "0/Free/Frame");  // taps the reward itself instead of its button
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), eventElixir);
     EXPECT_EQ(game.account().MainCampaignData->Currencies[CurrencyTypes::Elixir], elixir + 200);
 
     payAndBeKilled(game);
-    game.start(TimeSpan::FromDays(3));  // the event is over
+    game.start(TimeSpan::FromDays(3));  // by then, the event has ended
     game.waitUntil("the pass is delivered", [&] { return passOf(game).SaveData().IsPremium; });
 }
 
@@ -835,7 +837,8 @@ TEST(PassFlow, GoldenDareDirisComeByTheClock) {
     EXPECT_EQ(game.service<GoldenDareDiriSpawner>().DareDiriProgress(), 1) << "one that finds no room is still ready";
 }
 
-// Premium was bought either only for the later season, or also for the present one, which then goes on first.
+// While the clock was ahead, the player bought premium for a season that is now in the future. If the player also has
+// premium for the current season, the current season resumes first.
 TEST(PassFlow, ASeasonPaidForWhileTheClockWasAheadIsPlayedAsSoonAsItCanBeAndOnce) {
     for (const bool hadPremium : {false, true}) {
         SCOPED_TRACE(hadPremium);
@@ -861,7 +864,7 @@ TEST(PassFlow, ASeasonPaidForWhileTheClockWasAheadIsPlayedAsSoonAsItCanBeAndOnce
     }
 }
 
-// By restarts, and while the game runs.
+// The system clock changes either while the game is closed or while it is minimised.
 TEST(PassFlow, ASeasonThatEndedWhileTheClockWasAheadGoesOnAndPaysNothingTwice) {
     for (const bool restarts : {true, false}) {
         SCOPED_TRACE(restarts);
@@ -873,8 +876,8 @@ TEST(PassFlow, ASeasonThatEndedWhileTheClockWasAheadGoesOnAndPaysNothingTwice) {
         turnClock(364);
         game.getTo(PassScreen);
         EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Claim);
-        // Turns the clock back before anything is claimed. Without a restart, the game would follow the clock only when
-        // the player has left the page.
+        // Turn the clock back before anything is claimed. Without a restart, the game would only follow the clock after
+        // the player has left the screen.
         if (restarts) {
             turnClock(-364);
             game.backToLevel();

@@ -8,7 +8,8 @@
 
 using namespace TollmarkPanelIds;
 
-// It ends years after every test's date, so that no test of something else meets its end.
+// By default, players are in a season that ends years after every test's date, so that it does not end during tests of
+// other features.
 static const PlayerShare quietSeason([](AccountData& account, int) {
     const int64_t end = DateTime::Of(2028, 11, 1).Ticks();
     BattlePassSaveData& pass = *account.BattlePassSaveData;
@@ -62,7 +63,7 @@ void openPass(Driver& game) {
 }
 
 void endSeason(Driver& game) {
-    passOf(game).SaveData().BattlePassScheduleStartTimeStamp = 0;  // else the calendar would restore the end
+    passOf(game).SaveData().BattlePassScheduleStartTimeStamp = 0;  // keeps the calendar from resetting the end date
     passOf(game).SaveData().BattlePassEndDateTimestamp = (game.now() - TimeSpan::FromMinutes(1)).Ticks();
     game.waitUntil("the season is over", [&] { return passOf(game).BattlePassState() == BattlePassStates::Claim; });
 }

@@ -133,11 +133,11 @@ TEST(PassRules, WhatIsLeftToClaim) {
         EXPECT_EQ(pass.RewardStatus().GetAllUnclaimedTiersAndRewards().size(), row.entries);
     }
     auto& payout = game.service<BattlePassRewardPayout>();
-    EXPECT_FALSE(payout.ClaimTier(2, false));  // claimed
-    EXPECT_FALSE(payout.ClaimTier(3, false));  // not reached
+    EXPECT_FALSE(payout.ClaimTier(2, false));  // already claimed
+    EXPECT_FALSE(payout.ClaimTier(3, false));  // not reached yet
     pass.SaveData().IsPremium = false;
     pass.SaveData().ClaimedPremiumRewardsStr = "";
-    EXPECT_FALSE(payout.ClaimTier(0, true));  // not premium
+    EXPECT_FALSE(payout.ClaimTier(0, true));  // the player has no premium pass
     game.grant(CurrencyTypes::BattlePassPoints, 13000);
     EXPECT_FALSE(payout.ClaimBonus());
 }

@@ -263,7 +263,7 @@ TEST(BoneRace, FrozenTimeIsNeverNegativeAndHoursBoughtMeanwhileAreAddedToIt) {
     SmallQuarry game({.level = 3});
     bringPet(game);
     savedBoneRace(game).PetExpireDateTime = game.now() - TimeSpan::FromHours(5);
-    publish(ObstacleDestroyedEvent{.IsFinalGate = true});  // as when the time away is worked off
+    publish(ObstacleDestroyedEvent{.IsFinalGate = true});  // as if the final gate had broken during offline progress
     EXPECT_EQ(savedBoneRace(game).PauseSeconds, 0);
 
     boneRaceOf(game).DeactivatePet();
@@ -318,7 +318,8 @@ TEST(BoneRace, OffersComeTowardsTheEndAndCyclesStayOnTheirGrid) {
     const struct {
         double hoursAfterFirstEnd;
         const char* offer;
-        double offerHours;  // as it promises: until the next one comes, or ten minutes before the end
+        // How long the offer lasts: until the next offer starts, or until ten minutes before the race ends.
+        double offerHours;
         int cycle;
     } visits[] = {{-25, "", 0, 0}, {-23, "PetTreats", 17, 0},           {-0.5, "LastBone", 0.33, 0},
                   {1, "", 0, 1},   {48 * 11 - 5, "LastBone", 4.83, 11}, {48 * 12 - 10, "PetTreats", 4, 12}};

@@ -2,7 +2,7 @@
 #include "engine/base/living_object.h"
 #include "events/api/IJubbleBoneRaceService.h"
 
-// For small games in which the pet plays no part.
+// A stub for tests that do not need the bone race or the pet.
 struct NoBoneRace : LivingObject, IJubbleBoneRaceService {
     bool BoneRaceActive() const override { return false; }
     bool PetActive() const override { return false; }

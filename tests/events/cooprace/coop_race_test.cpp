@@ -45,7 +45,8 @@ void breakSmallObstacle(Driver& game) {
     game.wait(0.3);
 }
 
-// In level 9, against others who have these scores all the time. However it is tuned, the first goal is at 200 points.
+// Returns a player in level 9, against racers whose scores stay constant. The team's goals are always 200 points apart,
+// so that changes to the content do not affect the tests.
 Player racerAgainst(std::vector<int> scores) {
     return {.level = 9, .prepare = [scores](Scope&) {
                 Asset<CoOpetitionRaceLevelSettings> race(RaceOfNine);
@@ -117,7 +118,7 @@ TEST(CoopRace, IsScoredResumedAndPaidOnceFromItsPopup) {
     EXPECT_GE(game.wallet(CurrencyTypes::Elixir), elixir + 100);
     EXPECT_FALSE(game.sees(HUD, "CoopRace"));
     game.wait(1);
-    const size_t seen = screens.size();  // by now, the rewards that the kill cut short have been shown again
+    const size_t seen = screens.size();  // includes the reward screen that was interrupted by the kill and shown again
     EXPECT_EQ(screens.back().AllResults.size(), 5u + 1);
     coopRaceOf(game).ClaimRaceRewards();
     EXPECT_EQ(screens.size(), seen);
@@ -292,7 +293,8 @@ TEST(CoopRace, ARestartChangesNoScoreOfTheOthers) {
         game.pause(TimeSpan::FromMinutes(7));
         game.wait(1);
         const std::vector<RankedRacer> others = coopRaceOf(game).CurrentRaceRankings();
-        for (const RankedRacer& rival : others) {  // level with each in turn, where one point decides
+        // The player ties with each racer in turn, because a single point then decides the rank.
+        for (const RankedRacer& rival : others) {
             setRacePoints(game, rival.Score);
             const int told = coopRaceOf(game).GetForceCurrentPlayerPosition();
             EXPECT_TRUE(coopRaceOf(game).CurrentRaceRankings().at(told).IsPlayer);
@@ -337,7 +339,7 @@ TEST(CoopRace, SwitchedOffItLeavesASavedRaceAlone) {
                  isOff;
          }});
     breakSmallObstacle(game);
-    savedCoopRace(game).RaceProfileIndex = 7;  // of a roster that is gone
+    savedCoopRace(game).RaceProfileIndex = 7;  // as if this roster had been removed from the game
     for (const bool off : {true, false}) {
         isOff = off;
         game.restart();
@@ -375,8 +377,8 @@ TEST(CoopRace, NoneComesBeforeItsUnlockAndEachFitsThePointsOfItsLevel) {
         EXPECT_GE(race->RaceDurationInHours, 48) << "who only drops in could not take part";
         const double hoursInOneGo = targetMinutes(number) / 60;
         for (const auto& roster : race->BalanceProfiles) {
-            double least = 0, most = 0;  // that the others score
-            double early = 0;            // that they have when the level is played in one go
+            double least = 0, most = 0;  // minimum and maximum of the other racers' total score
+            double early = 0;            // their total score when a non-stop player finishes the level
             int best = 0;
             for (const CoOpetitionRacePlayer& other : roster->AllCoopPlayers) {
                 least += other.EndValue.x * (1 - other.VariancePercentage / 100);

@@ -16,10 +16,11 @@ static const WayOut forcedExit(POPUP_LTE_FORCEEXIT, [](Driver& game) {
 });
 
 void openEventTab(Driver& game) {
-    // A Wumble's moment may begin under the finger, and then the tab does not answer.
+    // Retry if a Wumble's ability popup opens during the tap, because the tab then does not respond.
     for (int tries = 0; tries < 3; ++tries) {
         game.backToLevel();
-        const auto busy = game.service<GameStateService>().GetInteractionStateHolder();  // no popup comes meanwhile
+        // Marks the player as busy, which holds back most unsolicited popups.
+        const auto busy = game.service<GameStateService>().GetInteractionStateHolder();
         game.tap(HUD, "Tabs/Event");
         game.wait(0.5);
         if (game.service<GameStateService>().CurrentGameState() == GameStateTypes::LTE) return;

@@ -4,8 +4,8 @@
 #include "events/lte/LTEService.h"
 #include "support/driver.h"
 
-// When the three events open for early entry in March 2026. A Player's usual date lies in the carousel's regular
-// window.
+// The dates in March 2026 on which early entry to the three events opens. By default, a Player's date is in the
+// carousel's regular window.
 inline const DateTime carouselOpens = DateTime::Of(2026, 3, 2, 12), sorbetOpens = DateTime::Of(2026, 3, 6, 12),
                       liquoriceOpens = DateTime::Of(2026, 3, 10, 12);
 
@@ -13,12 +13,14 @@ inline Player eventPlayer(DateTime opening = carouselOpens, double hoursLater = 
     return {.level = 6, .date = opening + TimeSpan::FromHours(hoursLater)};
 }
 
-// By touches, from a level to a level. Whatever greets the player there is still on the screen.
+// These functions enter and leave the event through its tab. Afterwards, popups may still cover the level.
+
 void openEventTab(Driver& game);
 void enterEvent(Driver& game);
 void leaveEvent(Driver& game);
 void waitForCampaign(Driver& game, bool ofEvent);
 
-// Plays a little of the open event, and comes home once it is over and the flags are paid.
+// Enters the open event, grants this many flags and trophies, and returns home after the event has ended. By then, the
+// rewards for the flags have been paid.
 void finishEvent(Driver& game, int flags, int trophies);
-void skipTo(Driver& game, DateTime date);  // minimised until then
+void skipTo(Driver& game, DateTime date);  // minimises the game until this date

@@ -9,7 +9,8 @@
 using enum LeaderboardBracketTypes;
 
 namespace {
-// At the end, the worst place of the first bracket has 1000, that of the next 900, and so on down to 100.
+// A leaderboard on which the last place of the first bracket finishes with a score of 1000, that of the second with
+// 900, and so on, down to 100.
 struct Leaderboard : testing::Test {
     Game game;
     LogRecorder log;
@@ -45,7 +46,8 @@ TEST_F(Leaderboard, ScoresFollowTheirCurves) {
     const std::pair<float, double> cases[] = {{0.2f, 0}, {0.75f, 125}, {0.875f, (421.875 + 750) / 2}, {1.3f, 1000}};
     for (const auto& [progress, score] : cases) EXPECT_NEAR(late.CalculateScore(progress), score, 0.01) << progress;
 
-    field.Brackets[6].Weight = 3;  // at place 75, the score of place 100 counts three times as much as that of 50
+    // At place 75, the score of place 100 now counts three times as much as that of place 50.
+    field.Brackets[6].Weight = 3;
     EXPECT_NEAR(field.GetScoresAtPosition(75, 1), 425, 0.001);
     EXPECT_THROW(field.GetBracketAbove(CantClassify), Error);
 }

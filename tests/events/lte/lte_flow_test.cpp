@@ -123,7 +123,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
         game.waitUntilGone(POPUP_LTE_REWARDS);
     }
 
-    // In, and dig.
+    // Enter the event and dig.
     game.tap(eventHud, "Preview/Start");
     const DateTime start = game.now();
     waitForCampaign(game, true);
@@ -145,7 +145,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     EXPECT_EQ(game.text(eventHud, "InEvent/Flags"), format("{}/24", flags));
     EXPECT_NE(game.text(eventHud, "Buttons/Leaderboard"), "-");
 
-    // Home: paid, and only once.
+    // Go home. The rewards for the flags are paid there, and only once.
     const size_t before = presented.size();
     const double elixir = homeElixir(game);
     leaveEvent(game);
@@ -162,7 +162,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     EXPECT_EQ(homeElixir(game), elixir + 25);
     EXPECT_EQ(game.account().MainCampaignData->CurrentMainLevelId, homeLevel);
 
-    // Back in, also after a restart, until the time is up.
+    // Enter again, restart the game, and stay until the event ends.
     enterEvent(game);
     EXPECT_EQ(game.wallet(Flag), flags);
     game.grant(Trophy, 680 - game.wallet(Trophy));
@@ -177,7 +177,8 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     EXPECT_FALSE(game.service<ActiveCampaign>().IsEvent());
     EXPECT_GT(game.wallet(Gold), homeGold) << "the time away is worked off";
 
-    // 680 trophies reach the fourth bracket against this profile of opponents, and would win against the first profile.
+    // Against these opponents, 680 trophies are only enough for the fourth bracket. Against those of the first profile,
+    // they would be enough for first place.
     game.wait(1.5);
     EXPECT_TRUE(game.sees(eventHud, "Event/Marks/Claim"));
     openEventTab(game);
@@ -244,7 +245,7 @@ TEST(EventFlow, ALevelIsLeftOnlyWithAllItsFlagsOfWhichSomeMayLieOnTheGround) {
     EXPECT_TRUE(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Activate"));
     EXPECT_EQ(game.wallet(Flag), needed);
 
-    // An update can put a flag where the player has dug before.
+    // A game update may put a flag where the player has already dug. The gate must not wait for it.
     LevelState& level = *game.account().ActiveLTEData->LTECampaignData->CurrentLevelState;
     for (const ObstacleInstance* each : game.service<ObstacleFactory>().RemainingObstaclesByList()) {
         if (each->RewardType == ObstacleRewardTypes::Flag)
@@ -286,7 +287,7 @@ TEST(EventFlow, TheLastGateOfItsLastLevelSendsThePlayerHome) {
     EXPECT_EQ(presented[0].FlagCounterStart, 23) << "and the last one is the event's own card";
 }
 
-// Chests hold more for each building and gate that the player has opened in the event, on all its levels.
+// Chests hold more for each building and gate that the player has opened in the event, across all its levels.
 TEST(EventFlow, RewardsGrowWithItsLevelsNotItsVisitsAndAGiftWaitsAtHome) {
     Driver game(eventPlayer());
     enterEvent(game);
@@ -370,7 +371,7 @@ TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
     game.restart(sorbetOpens + TimeSpan::FromHours(1) - game.now());
     enterEvent(game);
     game.grant(Trophy, 2);
-    skipTo(game, game.now() + TimeSpan::FromDays(40));  // far beyond what the calendar had unrolled
+    skipTo(game, game.now() + TimeSpan::FromDays(40));  // far beyond the dates that the calendar has generated
     game.backToLevel();
     EXPECT_EQ(exits.size(), 1u) << "who was away comes home";
     game.restart(TimeSpan::FromDays(365));
@@ -414,7 +415,7 @@ TEST(EventFlow, OnceItIsOverNoTimeSkipIsSpentInIt) {
     EXPECT_EQ(game.service<InventoryService>().CountOf(tenMinutes), 5);
 }
 
-// Half an hour of a boost that lasts for an hour is worth a video, but not a few minutes.
+// An income boost ends with the event, so no ad is offered for it in the event's last 15 minutes.
 TEST(EventFlow, NoVideoIsOfferedForABoostThatEndsWithItAtOnce) {
     Driver game(eventPlayer());
     enterEvent(game);
@@ -443,7 +444,7 @@ TEST(EventFlow, ShortlyBeforeItsEndNoBlossomIsWateredInItButItsObstacleCanBeDug)
         ASSERT_TRUE(game.service<DerizurodoruService>().TrySpawnBlossom({place, time, {}}));
         if (secondsOfBlossom < 60) {
             game.wait(secondsOfBlossom + 1);
-            tapBlossom(game, place);  // so late, the popup does not come by itself
+            tapBlossom(game, place);  // this close to the event's end, the popup does not open automatically
             game.wait(1);
             EXPECT_FALSE(game.shows(wilted));
             EXPECT_TRUE(game.service<ObstacleFactory>().TryGetAtPosition(place)->IsTargetable());
@@ -465,7 +466,7 @@ TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
         game.backToLevel();
         const auto& paid = game.record<UIShowMultiRewardPopupEvent>();
         passOf(game).SaveData().ClaimedRewardsStr = "1";
-        game.grant(CurrencyTypes::BattlePassPoints, 85);  // fifteen are missing for the next tier
+        game.grant(CurrencyTypes::BattlePassPoints, 85);  // 15 points short of the next tier
         const auto points = [&] { return game.wallet(CurrencyTypes::BattlePassPoints); };
         const double pointsBefore = points();
         for (const auto& [currency, amount] :
@@ -555,11 +556,11 @@ TEST(EventFlow, OnlyTheFirstOneExplainsFlagsHoweverItIsLeft) {
         };
         enterEvent(game);
         EXPECT_EQ(pagesAfterALesson(), 1u);
-        if (isClockAhead) {  // the event has not begun yet when the clock is put right
+        if (isClockAhead) {  // once the clock is corrected, the event's start is in the future
             game.backToLevel();
             game.pause(carouselOpens + TimeSpan::FromHours(1) - game.now());
             waitForCampaign(game, false);
-        } else {  // the window is closed when the time is up
+        } else {  // the game is closed right after the event has ended
             skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(10));
             game.getTo(POPUP_LTE_FORCEEXIT);
             game.restart(sorbetOpens + TimeSpan::FromHours(1) - game.now());
@@ -645,7 +646,7 @@ TEST(EventFlow, FlagsArePaidFromWhereTheLastPaymentEndedAndGrowWithACard) {
     const auto& presented = game.record<UIShowMultiRewardPopupEvent>();
     const auto& reports = game.record<ClaimAnalyticEvent>();
     const auto& cardInfos = game.record<UIShowCardRewardInfoPopupEvent>();
-    publish(GrantCardsEvent{.AllCardsToGrant = {{"FlagPrizeCard", 1}}});  // a tenth more
+    publish(GrantCardsEvent{.AllCardsToGrant = {{"FlagPrizeCard", 1}}});  // raises the rewards for flags by 10 %
     enterEvent(game);
     game.account().ActiveLTEData->LastClaimedFlag = 1;
     game.grant(Flag, 5);
@@ -737,7 +738,7 @@ TEST(EventFlow, ThePlaceChangesWhenTrophiesHaveArrived) {
     EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "1. Platz");
     LocManager::SetLanguage(LocLanguages::English);
 
-    // The others dig on, also while the player watches.
+    // The opponents collect trophies over time, so the player falls behind.
     const auto& refreshes = game.record<LeaderboardPlayerBracketUpdatedEvent>();
     game.pause(TimeSpan::FromMinutes(2));
     game.wait(1.5);
@@ -747,7 +748,8 @@ TEST(EventFlow, ThePlaceChangesWhenTrophiesHaveArrived) {
     const auto cup = [&] { return game.text(eventHud, "Buttons/Leaderboard"); };
     const std::string before = cup();
     EXPECT_GT(std::stoi(before), 100);
-    game.account().ActiveLTEData->LTECampaignData->Currencies[Trophy] += 50;  // the page works the place out anew
+    // The place is recalculated when the player opens the leaderboard.
+    game.account().ActiveLTEData->LTECampaignData->Currencies[Trophy] += 50;
     game.tap(eventHud, "Buttons/Leaderboard");
     game.waitFor(POPUP_LTE_REWARDS);
     EXPECT_NE(cup(), before);
@@ -758,7 +760,7 @@ TEST(EventFlow, ThePlaceChangesWhenTrophiesHaveArrived) {
     EXPECT_TRUE(chestInfos[0].ForceMainGame);
     game.backToLevel();
 
-    // Flags are explained after the first lesson there, and once.
+    // The popup that explains flags appears only once, after the first tutorial lesson about events.
     for (const auto section : {FTUESectionId::StoreTutorial, FTUESectionId::LTE_Exit, FTUESectionId::LTE_Exit})
         publish(CompletedFTUEEvent{section});
     EXPECT_TRUE(pages.empty()) << "after some peace";
@@ -775,7 +777,7 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
     const auto& wumbleInfos = game.record<UIShowMetaWumbleInfoPopupEvent>();
     const auto idle = [&] {
         for (int i = 0; i < 3; ++i) {
-            game.wait(3);  // without a touch
+            game.wait(3);  // without a touch, so that popups can open
             game.backToLevel();
             game.forgetNews();
         }
@@ -802,7 +804,8 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
     leaveEvent(game);
     const size_t before = calls.size();
     for (const auto& [hours, paidFlags, expected] : {std::tuple{47, 0, 0u}, {2, 24, 0u}, {1, 0, 1u}, {9, 0, 1u}}) {
-        ActiveLTEData& event = *game.account().ActiveLTEData;  // with all 24 flags, there is nothing left to call for
+        // A player who has all 24 flags is not reminded of the event.
+        ActiveLTEData& event = *game.account().ActiveLTEData;
         event.LTECampaignData->Currencies[Flag] = event.LastClaimedFlag = paidFlags;
         skipTo(game, game.now() + TimeSpan::FromHours(hours));
         idle();
@@ -844,7 +847,8 @@ TEST(EventFlow, WhoComesHomeFromASpecialEventIsNotSentBack) {
         Driver game(eventPlayer(liquoriceOpens));
         enterEvent(game);
         game.backToLevel();
-        restarts ? game.restart(TimeSpan::FromHours(49)) : game.pause(TimeSpan::FromHours(49));  // it goes on
+        // The event is still running after this time.
+        restarts ? game.restart(TimeSpan::FromHours(49)) : game.pause(TimeSpan::FromHours(49));
         game.backToLevel();
         const auto& calls = game.record<LTEScreenOpenEvent>();
         leaveEvent(game);
@@ -934,7 +938,7 @@ TEST(EventFlow, AShowcaseThatOutlastsItsEventLeadsToThePrize) {
 TEST(EventFlow, TheShowcaseComesToNobodyWhoStillTapsOn) {
     Driver game(eventPlayer(liquoriceOpens));
     for (int touch = 0; touch < 5; ++touch) {
-        game.tapScreen({540, 640});  // the ground
+        game.tapScreen({540, 640});  // taps the ground
         game.wait(1.5);
         EXPECT_FALSE(game.shows(TollmarkPanelIds::MAGICWUMBLES_SHOWCASEPOPUP)) << touch;
     }
@@ -1001,7 +1005,7 @@ TEST(EventFlow, OffersComeTowardsTheEndAndOneAfterEachEvent) {
 TEST(EventFlow, TheOfferAfterAnEventComesAlsoWhenTheOneBeforeCameLate) {
     Driver game(eventPlayer());
     const auto& popups = game.record<UIShowOfferPopupEvent>();
-    const auto souvenirs = [&] {  // offered so far
+    const auto souvenirs = [&] {  // idles, and returns how often the offer has appeared so far
         for (int i = 0; i < 8; ++i) {
             game.playOn();
             game.forgetNews();
@@ -1015,7 +1019,7 @@ TEST(EventFlow, TheOfferAfterAnEventComesAlsoWhenTheOneBeforeCameLate) {
     game.restart(sorbetOpens + TimeSpan::FromHours(1) - game.now());
     game.backToLevel();
     game.service<LTERewardPayout>().EndEvent();
-    enterEvent(game);  // before there was a calm moment
+    enterEvent(game);  // before the player has been idle long enough for the offer to appear
     leaveEvent(game);
     EXPECT_EQ(souvenirs(), 1);
     finishEvent(game, 1, 0);
@@ -1024,7 +1028,7 @@ TEST(EventFlow, TheOfferAfterAnEventComesAlsoWhenTheOneBeforeCameLate) {
     EXPECT_EQ(souvenirs(), 2) << "once is enough";
 }
 
-// Whoever tunes the events reads what this prints.
+// Prints how many flags the player has after each visit, to help balance the events.
 TEST(LongEvent, IsPlayedInVisitsOfTenMinutes) {
     for (const auto& [opening, visitsADay] :
          {std::pair{carouselOpens, 4}, {sorbetOpens, 4}, {liquoriceOpens, 4}, {carouselOpens, 1}}) {
@@ -1059,7 +1063,7 @@ TEST(EventFlow, OneThatThisBuildDoesNotKnowKeepsNobodyFromTheGame) {
     EXPECT_FALSE(game.account().ActiveLTEData);
 }
 
-// A new event makes the round longer, which moves all dates.
+// A new event lengthens the cycle in which the events repeat, and so shifts their dates.
 TEST(EventFlow, AnUpdateWithANewEventLeavesThePlayerInTheOldOne) {
     Player player = eventPlayer(carouselOpens + TimeSpan::FromDays(12));
     player.prepare = [starts = 0](Scope&) mutable {

@@ -10,7 +10,7 @@
 using namespace TollmarkPanelIds;
 
 static void openTabOnceCalm(Driver& game) {
-    game.wait(2);  // a special event shows itself off first
+    game.wait(2);  // a special event first opens its showcase
     openEventTab(game);
 }
 
@@ -18,7 +18,7 @@ static void showOwnPlace(Driver& game) {
     enterEvent(game);
     game.grant(CurrencyTypes::Flag, 7);
     game.grant(CurrencyTypes::Trophy, 30);
-    game.wait(6);  // for their rewards to fly
+    game.wait(6);  // until the reward animations have finished
     game.backToLevel();
 }
 

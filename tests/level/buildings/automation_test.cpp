@@ -25,7 +25,8 @@ TEST(Automation, NeedsTheBuildingsCardAtItsLevelOrWhatItTakesToGetThere) {
     EXPECT_EQ(card.CardRarity(), CardRarityTypes::Common);
     EXPECT_FALSE(building.Cards.CanBeAutomated());
     const auto lacking = building.Cards.HasNotEnoughCardsToUpgradeAnyLinkedCards();
-    ASSERT_EQ(lacking.size(), 3u);  // with the rare card of its stand, and the legendary one of all buildings
+    // The building's common card, its rare card, and the legendary card for all buildings.
+    ASSERT_EQ(lacking.size(), 3u);
     EXPECT_EQ(lacking.back(), onlyIt[0]) << "the rarest first";
 
     publish(GrantCardsEvent{{{card.CardID(), 1}}});
@@ -46,7 +47,8 @@ TEST(Automation, NeedsTheBuildingsCardAtItsLevelOrWhatItTakesToGetThere) {
     EXPECT_EQ(&building.Cards.NearestToUpgrade(), onlyIt[0]) << "not a rarer one that is yet to be found";
 }
 
-// Each card of a campaign is switched off in turn, as operators can do, while all buildings of the level are open.
+// Opens all buildings of the level, then disables each card of the campaign in turn, as operators can. The buildings
+// must keep working.
 static void expectToPlayWithoutAnyCard(Driver& game, std::string& off, const char* campaignsCards) {
     game.backToLevel();
     const auto buildings = [&] {
@@ -86,7 +88,7 @@ static void expectToPlayWithoutAnyCard(Driver& game, std::string& off, const cha
             building->Automate(false);
             if (tapIfShown("Tray/Cards")) game.waitFor(TollmarkPanelIds::POPUP_CARD_INFO);
             game.backToLevel();
-            building->GetStateData()->AssignedWorkerId = -1;  // for the next card
+            building->GetStateData()->AssignedWorkerId = -1;  // undoes the automation for the next card
         }
     }
 }

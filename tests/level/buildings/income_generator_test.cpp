@@ -32,7 +32,7 @@ namespace {
 
 // A level with its starter building and one generator under an obstacle at (2, 3).
 struct GeneratorsGame : ServicesGame {
-    // With `seen`, the generator has a model, and comes from the game's own content.
+    // If `seen` is true, the generator has a model, and uses the game's real settings.
     explicit GeneratorsGame(const TemporaryFolder& data, bool seen = false)
         : ServicesGame(data), seen(seen), building(seen ? "settings/level/generators/Fudge" : "Cake") {
         if (!seen) {
@@ -47,13 +47,14 @@ struct GeneratorsGame : ServicesGame {
         }
         settings.startingGeneratorSettings =
             Asset<IncomeGeneratorSettings>(seen ? "settings/level/generators/Wagon" : "Cart");
-        settings.allGeneratorSettings = {{}, Asset<IncomeGeneratorSettings>(building)};  // one was deleted
+        // The empty entry stands for a deleted file.
+        settings.allGeneratorSettings = {{}, Asset<IncomeGeneratorSettings>(building)};
         scope.get<ConfigService>().AddDynamicScriptables({settings}, ConfigService::DEFAULT_ID);
         systems->UnlockedSystems = {SystemUnlockingTypes::BuildingIncome};
         loadSave();
         time().StartTickOnUpdate();
     }
-    // Gold is counted from here on.
+    // Starts the level, and counts gold from zero. A second call simulates a restart of the game.
     void start() {
         level.reset();
         level = std::make_unique<Scope>("Level", &scope);
@@ -122,7 +123,7 @@ TEST(IncomeGenerators, BecomeAvailableWithTheEndOfTheirObstacle) {
         GeneratorsGame game(data);
         if (each.brokenBefore) game.obstacles->DestroyedObstacles = {{2, 3}};
         game.start();
-        if (!each.brokenBefore) game.generator->Unlock(true);  // too early
+        if (!each.brokenBefore) game.generator->Unlock(true);  // must do nothing, because the building is still covered
         if (each.breaksNow) publish(ObstacleCompleteEvent{.idPos = {2, 3}});
         EXPECT_EQ(game.generator->GeneratorState(), each.state);
         EXPECT_FALSE(game.factory->CanUnlockGateAtDistance(3));
@@ -130,7 +131,8 @@ TEST(IncomeGenerators, BecomeAvailableWithTheEndOfTheirObstacle) {
 
         publish(ActivationFromUiEvent{.ObjectIdPos = {2, 3}});
         EXPECT_EQ(game.factory->CanUnlockGateAtDistance(3), each.state == IncomeGeneratorStates::Available);
-        publish(ObstacleCompleteEvent{.idPos = {2, 3}, .IsLoad = true});  // obstacles are loaded later than generators
+        // When a save is loaded, obstacles are restored after generators.
+        publish(ObstacleCompleteEvent{.idPos = {2, 3}, .IsLoad = true});
         EXPECT_NE(game.generator->GeneratorState(), IncomeGeneratorStates::Locked);
     }
 }
@@ -142,7 +144,7 @@ TEST(IncomeGenerators, PayWholeCyclesAndKeepTheRest) {
     game.obstacles->DestroyedObstacles = {{2, 3}};
     game.start();
     game.generator->Unlock(true);
-    game.time().SkipActualTime(21);  // 10.5 cycles of the starter building, 2.1 of the other
+    game.time().SkipActualTime(21);  // 10.5 cycles of the starter building, 2.1 of the other building
     EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Automated), 40);
     EXPECT_EQ(game.factory->TotalIncomeEarnedLastCycle(), 40);
     EXPECT_EQ(game.factory->CurrentTotalIncomePerSecond(), 2);
@@ -153,7 +155,7 @@ TEST(IncomeGenerators, PayWholeCyclesAndKeepTheRest) {
     publish(TriggerTimeSkipEvent{.SecondsToSkip = 20, .TimeSkipMethod = TimeSkipMethodTypes::TimeSkipItem});
     EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Automated), 84);
 
-    game.start();  // the next start of the program
+    game.start();  // simulates a restart of the game
     ASSERT_TRUE(game.generator->ManuelGenerated());
     game.generator->TryCollect({});
     game.generator->TryCollect({});  // a second tap finds nothing
@@ -176,7 +178,7 @@ TEST(IncomeGenerators, PayNothingBeforeIncomeIsUnlockedAndLoseNothing) {
     EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Automated), 20);
 }
 
-// Thirty years are half a billion cycles.
+// Thirty years are half a billion cycles, which is too many to roll each one separately.
 TEST(IncomeGenerators, DrawCritsForAnyTimeAwayAtOnce) {
     const TemporaryFolder data;
     GeneratorsGame game(data);
@@ -224,7 +226,7 @@ TEST(IncomeGenerators, GrowByLevelsAndMilestones) {
               28);
 }
 
-// A mistake in a file costs its value, not the game.
+// An invalid value in a content file is logged and replaced. The game still runs.
 TEST(IncomeGenerators, AnEmptyMilestoneTableIsReplaced) {
     const Game game;
     const ContentFolder content{{"Bad.json", R"({"type": "IncomeGeneratorSettings", "mileStoneRateLooping": [0]})"}};
@@ -243,7 +245,7 @@ TEST(IncomeGenerators, AreUpgradedForGoldAndPayElixirForMilestones) {
         publish(GrantCurrencyEvent{.Amount = amount, .CollectionMethod = CollectionMethodTypes::None});
     };
     grantGold(starter.Upgrader.GetCostForMilestoneUpgrade() - 1);
-    starter.Upgrader.AutoUpgrade(true);  // not enough for the milestone
+    starter.Upgrader.AutoUpgrade(true);  // one gold short of the milestone
     EXPECT_EQ(starter.LevelIndex(), 0);
     grantGold(1);
     starter.Upgrader.AutoUpgrade(true);
@@ -253,7 +255,8 @@ TEST(IncomeGenerators, AreUpgradedForGoldAndPayElixirForMilestones) {
     EXPECT_EQ(game.factory->CurrentTotalIncomePerSecond(), 160);
 
     grantGold(starter.Upgrader.GetCostForUpgrades(2) + 1);
-    game.level->get<IncomeGeneratorController>().AutoUpgradeIncomeGenerators(9);  // the first one gets the rest
+    // The starter building gets the remaining gold.
+    game.level->get<IncomeGeneratorController>().AutoUpgradeIncomeGenerators(9);
     EXPECT_EQ(starter.LevelIndex(), 21);
     EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Milestone), 5);
 }
@@ -295,7 +298,7 @@ TEST(IncomeGenerators, SendABoxToTheDoorThatTurnsIntoCoins) {
     EXPECT_TRUE(game.part("Open/Box").getBelow<ModelView>());
     EXPECT_EQ(game.generator->Model()->GetJubblePosition(), game.part("Open/Stand/Sweet").position());
 
-    pass(cycle - 0.75, 0.05);  // half the ride is left
+    pass(cycle - 0.75, 0.05);  // the box is halfway to the door
     EXPECT_NEAR(way(), 0.5, 0.05);
     pass(cycle, 0.05);
     EXPECT_NEAR(way(), 1, 0.001) << "it waits for the tap";
@@ -331,8 +334,8 @@ TEST(IncomeGenerators, LightUpForABoostThatIsTheirs) {
     }
 }
 
-// A building has waited for a tap through many cycles. When it is automated, it pays for one of them, and its current
-// cycle goes on.
+// The building has been waiting for a tap for several cycles. When it is automated, it pays for one of them, and the
+// current cycle continues.
 TEST(IncomeGenerators, PayTheWaitingCycleWhenTheyAreAutomated) {
     const TemporaryFolder data;
     GeneratorsGame game(data);
@@ -367,6 +370,6 @@ TEST(IncomeGenerators, EarnAWholeNightWhenAKillFollowedTheirAutomation) {
     publish(AutomateFactoryFromUIEvent{.objectIdPos = {2, 3}});
     record = disk.saved;
     game.start();
-    game.time().SkipActualTime(100);  // 50 cycles of the starter building, 10 of the other
+    game.time().SkipActualTime(100);  // 50 cycles of the starter building, 10 of the other building
     EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Automated), 240);
 }

@@ -33,7 +33,7 @@
 namespace {
 using enum DareDiriVariationTypes;
 
-// A soft obstacle, and a wall of hard ones with another behind it.
+// A soft obstacle, a hard one that is part of a wall, and one behind that wall.
 constexpr GridVector Soft{1, 4}, Hard{3, 5}, Hidden{3, 7};
 struct BombGame : Driver {
     BombGame()
@@ -156,13 +156,13 @@ TEST(DareDiris, WithItsFuseLitOneNeitherMergesNorTakesItsSuccessorAlong) {
     ASSERT_EQ(game.bombs().TotalActiveBombs(), 1);
     EXPECT_EQ(game.bombs()[0].LevelIndex(), 0);
     game.waitUntil("the burst", [&] { return game.records() == 1; });
-    EXPECT_EQ(game.add({5, 2}).Id(), 0);  // the id of the bomb that still smokes
+    EXPECT_EQ(game.add({5, 2}).Id(), 0);  // reuses the ID of the bomb that is still exploding
     game.wait(2);
     EXPECT_EQ(game.bombs().TotalActiveBombs(), 2);
     EXPECT_EQ(game.records(), 2u);
 }
 
-// A blossom takes no damage, and the bomb would be lost.
+// An obstacle with a blossom takes no damage, so the bomb would be wasted.
 TEST(DareDiris, NoBlossomGrowsWhereOneIsAboutToBurst) {
     BombGame game;
     const auto& blossoms = game.service<DerizurodoruService>();
@@ -215,7 +215,7 @@ TEST(DareDiris, AimOnlyAtWhatTheyCanReach) {
     game.letGo();
 }
 
-// On the screen, the top of a bomb or a sweet lies over the ground of the cell behind it.
+// On screen, the top of a bomb or an obstacle overlaps the cell behind it.
 TEST(DareDiris, GoOffOrMergeWhereTheyAreSeenToAim) {
     constexpr GridVector equal = Hard - GridVector{0, 1};
     const struct {
@@ -258,7 +258,7 @@ TEST(DareDiris, WhenTwoMeet) {
         const char* name;
         DareDiriVariationTypes dragged, standing;
         int draggedLevel, standingLevel;
-        std::optional<int> survivor;  // the dragged one has id 0
+        std::optional<int> survivor;  // ID of the merged bomb, if they merge; the dragged one has ID 0
         bool isLocked = false;
     } cases[] = {{"two alike", Default, Default, 2, 2, 0},
                  {"onto one of the pass", Default, BattlePass, 2, 2, 1},

@@ -15,7 +15,7 @@ void tapBlossom(Driver& game, GridVector cell) {
     tapView(game, viewOver(shown.at(cell).Model->object(), "Timer"), "Button");
 }
 
-// The back key does not give a blossom up.
+// The back key does not close the popup of a wilted blossom.
 static const WayOut givingUp(TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED, [](Driver& game) {
     if (game.canTap(TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED, "GiveUp"))
         game.tap(TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED, "GiveUp");

@@ -43,7 +43,8 @@ namespace {
 constexpr PanelID Wilted = TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED;
 constexpr PanelID OutOfReach = TollmarkPanelIds::POPUP_DERIZURODORU_OBSTACLE;
 
-// Four obstacles in the open, and a shaft of three in a wall.
+// A level with four free-standing obstacles, and a column of three inside a wall. Mouth is the first obstacle of the
+// column, and Shaft is the second.
 constexpr GridVector Mouth{3, 6}, Shaft{3, 7};
 Player gardener(bool hasPlayed = true) {
     ContentTexts content = oneLevel(R"("#EEEEE#", "#EEEEE#", ".......", "###o###", "###o### 0", "###o### 3", ".......",
@@ -70,7 +71,7 @@ struct Garden : Driver {
     void plant(GridVector cell, double seconds = 600) {
         EXPECT_TRUE(blossoms().TrySpawnBlossom({cell, TimeSpan::FromSeconds(seconds), {}}));
         wait(3.5);
-        forgetNews();  // of its entrance
+        forgetNews();  // otherwise, the blossom's entrance could delay the next popup
     }
     void killAndStart() {
         wait(0.2);
@@ -133,7 +134,7 @@ TEST(Blossoms, AnswerATouchOfTheirSignAlsoBeforeSomebody) {
     const Rectangle& sign = *viewOver(shown.at(Shaft).Model->object(), "Timer").child("Bar")->rectangle();
     game.lookAt(Shaft.ToVec3XZ());
     game.picture("blossom_sign");
-    for (const float x : {0.1f, 0.5f, 0.9f}) {  // from its lower left to its upper right
+    for (const float x : {0.1f, 0.5f, 0.9f}) {  // from the sign's lower left to its upper right
         game.tapScreen(sign.toScreen(lerp(sign.rect().corner(0), sign.rect().corner(2), x)));
         game.waitFor(OutOfReach);
         game.backToLevel();
@@ -141,7 +142,7 @@ TEST(Blossoms, AnswerATouchOfTheirSignAlsoBeforeSomebody) {
     }
 }
 
-// Neither sweets that break in the same moment nor a crew that is weak just then decide how long it blooms.
+// A blossom's duration depends on how long the workers need to reach it, but has a minimum and a maximum.
 TEST(Blossoms, EachBloomsForSomeMinutesAndAFewHoursAtMost) {
     for (const auto& [health, minutes] : {std::pair(0., 5.), {1e15, 8 * 60.}}) {
         SCOPED_TRACE(health);
@@ -153,7 +154,8 @@ TEST(Blossoms, EachBloomsForSomeMinutesAndAFewHoursAtMost) {
         EXPECT_EQ(game.saved().Instances[0]->Duration, TimeSpan::FromMinutes(minutes));
         EXPECT_FALSE(game.blossoms().IsWilted(Shaft));
 
-        // Earlier versions let some blossoms bloom for no time at all, and others for weeks. A start corrects that.
+        // Saves from earlier versions may contain blossoms with a duration of zero or of several weeks. This is
+        // corrected at the next start.
         DerizurodoruInstance& old = *game.saved().Instances[0];
         old.ChestStage.reset();
         old.Expired = health == 0;
@@ -181,7 +183,7 @@ TEST(Blossoms, ANewOneTakesTheCameraOnlyFromWhoPauses) {
     EXPECT_EQ(looks.size(), 1u);
 }
 
-// Who comes back after a season's end has news waiting for him, too.
+// Other popups may be queued at the same time, such as the one for the end of a battle pass season.
 TEST(Blossoms, NothingOpensOverANewOneBeforeItHasGrown) {
     Garden game;
     Messenger messenger(game);
@@ -193,8 +195,8 @@ TEST(Blossoms, NothingOpensOverANewOneBeforeItHasGrown) {
     EXPECT_GT(game.time() - shown, 1.5);
 }
 
-// A Wumble's strike that was on its way may still break the obstacle. If that did not count, nobody would ever see the
-// blossom, and no other would grow.
+// A blossom can spawn on an obstacle that has no health left and is about to break. When the obstacle breaks, the
+// player must get the blossom's chest, as if the workers had reached the blossom.
 TEST(Blossoms, OneWhoseObstacleIsBrokenByAnotherCountsAsReached) {
     for (const bool isSeen : {false, true}) {
         Garden game;
@@ -230,7 +232,7 @@ TEST(Blossoms, OneThatWasReachedInTimeWaitsAlsoWhenTheCrewWasAlone) {
     struct {
         const char* what;
         bool isReachedBefore;
-        double share;  // when the blossom wilts, as a share of the crew's way to it
+        double share;  // the blossom's duration, as a multiple of the time that the workers need to get there
         bool keeps;
     } const cases[] = {{"reached before the player left", true, 0.5, true},
                        {"reached in time", false, 1.5, true},
@@ -260,7 +262,7 @@ TEST(Blossoms, OneThatWasReachedInTimeWaitsAlsoWhenTheCrewWasAlone) {
 }
 
 TEST(Blossoms, OneThatGrowsWhileTheKingTellsOfTheNightWaitsForThePlayer) {
-    Driver game(gardener());  // without workers, who would reach it
+    Driver game(gardener());  // without workers, because they would reach the blossom
     const auto blossoms = [&] { return &game.service<DerizurodoruService>(); };
     publish(GrantVizeDozidEvent{600});
     game.wait(0.5);
@@ -349,7 +351,8 @@ TEST(Blossoms, AnExpiryIsOfferedOnceHoweverOftenItIsAnnounced) {
     game.grant(CurrencyTypes::Gem, 100);
     game.plant(Mouth);
     game.saved().Instances[0]->Expired = true;
-    publish(DerizurodoruExpiredEvent{.Location = Mouth});  // waits for its turn, and two taps come first
+    // The popup is queued. Before it opens, the player taps the blossom twice.
+    publish(DerizurodoruExpiredEvent{.Location = Mouth});
     EXPECT_FALSE(game.blossoms().TryCompleteBlossom(Mouth, false));
     EXPECT_FALSE(game.blossoms().TryCompleteBlossom(Mouth, false));
     game.tap(Wilted, "Water");
@@ -358,8 +361,8 @@ TEST(Blossoms, AnExpiryIsOfferedOnceHoweverOftenItIsAnnounced) {
     EXPECT_EQ(game.blossoms().Count(), 1);
 }
 
-// A player taps a wilted blossom, but the rewards of a purchase keep him from seeing the offer to water it. If the
-// offer did not come later, the blossom would stay for ever, and no other would grow.
+// The player taps a wilted blossom, but a purchase's reward screen hides the offer to water it. The offer must appear
+// later. Otherwise, the blossom would stay forever, and no other would grow.
 TEST(Blossoms, AnOfferThatOtherPopupsKeepFromBeingSeenComesLater) {
     Garden game;
     const auto& ways = game.record<DisableGoToButtonsEvent>();
@@ -417,7 +420,8 @@ TEST(Blossoms, OnlyFittingObstaclesCountAndCarryOne) {
     EXPECT_EQ(game.saved().DestroyedObstacles, 0);
 
     EXPECT_TRUE(game.blossoms().IsPositionValidSpawn(Shaft));
-    for (const GridVector cell : {GridVector{3, 2}, {2, 6}, {1, 10}, {9, 6}})  // free, a barrier, the gate, outside
+    // None of these cells is valid: a free cell, a barrier, the gate, and a cell outside the level.
+    for (const GridVector cell : {GridVector{3, 2}, {2, 6}, {1, 10}, {9, 6}})
         EXPECT_FALSE(game.blossoms().IsPositionValidSpawn(cell)) << cell.ToString();
     settings.SupportedTargetObstacleRewardsMask = ~1;
     EXPECT_FALSE(game.blossoms().TryGetSpawnOption());
@@ -465,7 +469,7 @@ static const GallerySample blossomSamples[] = {
     GallerySample({.panel = Wilted, .player = {.level = 12}, .show = [](Driver& game) {
                        game.grant(CurrencyTypes::Gem, 50);
                        const GridVector cell = plantAnywhere(game, TimeSpan::FromMinutes(15));
-                       game.wait(2);  // until it has grown
+                       game.wait(2);  // until the blossom has grown
                        auto& blossoms = *game.account().MainCampaignData->CurrentLevelState->DerizurodoruLevelData;
                        blossoms.Instances.back()->StartTime = game.now() - TimeSpan::FromMinutes(15);
                        blossoms.Instances.back()->Expired = true;

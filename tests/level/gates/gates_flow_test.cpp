@@ -36,7 +36,7 @@ void openCheckpoint(SmallQuarry& game) {
     activate(game.Checkpoint, Kind::Checkpoint);
 }
 
-// The parts of its model that are seen.
+// Returns the names of the visible parts of the gate's model.
 std::string look(SmallQuarry& game, GridVector gate) {
     std::string seen;
     for (const char* part : {"Shut", "Ready", "Swinging"}) {
@@ -100,7 +100,7 @@ TEST(Gates, ACheckpointWaitsForItsBuildingsAndGrantsItsBonusesOnce) {
         << "nothing is left of it";
 }
 
-// An update may add a building before a gate that the player has opened already.
+// A game update may add a building in front of a gate that the player has already opened.
 TEST(Gates, ThatWereOpenedStayOpenWhenTheMapChanges) {
     SmallQuarry game;
     openCheckpoint(game);
@@ -169,7 +169,7 @@ TEST(Gates, TheLastOneStaysOpenThoughItWasDugFreeBehindAPopup) {
     game.waitFor(TollmarkPanelIds::POPUP_SETTINGS);
     game.dig(game.FinalGate);
     game.back();
-    activate(game.FinalGate, Kind::Gate);  // while the popup fades
+    activate(game.FinalGate, Kind::Gate);  // while the popup is still fading out
     game.wait(1);
     EXPECT_EQ(look(game, game.FinalGate), "Swinging");
     game.backToLevel();

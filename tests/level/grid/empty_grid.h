@@ -2,7 +2,7 @@
 #include "engine/base/living_object.h"
 #include "level/grid/IGridStateInfoProvider.h"
 
-// A grid without end on which nothing stands.
+// A fake grid: unlimited, and always empty.
 struct EmptyGrid : LivingObject, IGridStateInfoProvider {
     bool IsGridPositionEmpty(GridVector) const override { return true; }
     bool IsGridPositionWithinBounds(GridVector) const override { return true; }

@@ -44,7 +44,7 @@ struct LevelGridTest : testing::Test {
         return grid;
     }
 
-    // Rows from the far end to row 0: o is taken, # is blocked.
+    // Marks cells as occupied (o) or blocked (#). The last string is row 0.
     void draw(const std::vector<std::string>& rows) {
         for (int z = 0; z < int(rows.size()); ++z) {
             const std::string& row = rows[rows.size() - 1 - z];
@@ -77,14 +77,14 @@ struct LevelGridTest : testing::Test {
 };
 
 TEST_F(LevelGridTest, KnowsWhatIsTaken) {
-    draw({"..o..#.",  //
+    draw({"..o..#.",  // row 1
           "......."});
     EXPECT_FALSE(grid.IsGridPositionEmpty({2, 1}));
     EXPECT_FALSE(grid.IsGridPositionEmpty({5, 1}));
     EXPECT_TRUE(grid.IsGridPositionEmpty({3, 1}));
     EXPECT_TRUE(grid.IsNextToUnOccupiedPosition({2, 0}));
 
-    // An object gets none of its cells when one of them is taken.
+    // If one of an object's cells is already occupied, the object gets none of them.
     publish(GridObjectChangedEvent{Change::Spawned, {{1, 1}, {2, 1}}});
     publish(GridObjectChangedEvent{Change::Blocked, {{2, 1}, {3, 1}}});
     EXPECT_TRUE(grid.IsGridPositionEmpty({1, 1}));
@@ -128,22 +128,22 @@ TEST_F(LevelGridTest, TheBaseMovesToTheGateThatWasOpened) {
 }
 
 TEST_F(LevelGridTest, ASavedBaseIsThereAgainUnlessItsGateHasMoved) {
-    publish(GridObjectChangedEvent{Change::Spawned, {{0, 20}}});  // the level goes on
+    publish(GridObjectChangedEvent{Change::Spawned, {{0, 20}}});  // makes the level longer
     grid.RegisterGatePositionGroup({{1, 5}});
     save->BaseGridPosition = {1, 5};
-    EXPECT_EQ(grid.TryGetAvailableSpawnLocation(), std::nullopt);  // before there is a save
+    EXPECT_EQ(grid.TryGetAvailableSpawnLocation(), std::nullopt);  // no save has been loaded yet
     loadSave();
     EXPECT_FALSE(grid.IsGridPositionPassable({3, 6}));
     EXPECT_EQ(kit().BaseContainer->position().z, 8);
 
-    grid.RegisterGatePositionGroup({{1, 6}});  // a new map has one more row before it
+    grid.RegisterGatePositionGroup({{1, 6}});  // a new map has one more row in front of the gate
     loadSave();
     EXPECT_EQ(grid.TryGetAvailableSpawnLocation(), (GridVector{0, -2}));
 }
 
 TEST_F(LevelGridTest, WorkersStayBeforeTheNextGate) {
     draw({"ooooooo", ".......", ".......", ".......", "#ooooo#", ".......", "......."});
-    EXPECT_TRUE(grid.IsClearPathBetweenGridPositions({0, 0}, {3, 5}));  // as long as there are no gates
+    EXPECT_TRUE(grid.IsClearPathBetweenGridPositions({0, 0}, {3, 5}));  // no gates are registered yet
     grid.RegisterGatePositionGroup({{1, 2}, {1, 6}});
     EXPECT_EQ(grid.MaxOccupiedZ(), 2);
     EXPECT_TRUE(grid.IsClearPathBetweenGridPositions({0, 0}, {3, 1}));
@@ -172,7 +172,8 @@ TEST_F(LevelGridTest, FindsRoomForNewWorkers) {
     workers.cells = {{0, -2}, {1, -2}, {6, -1}};
     EXPECT_EQ(grid.TryGetAvailableSpawnLocation(), (GridVector{2, -2}));
     EXPECT_EQ(grid.TryGetAvailableSpawnLocation({{2, -2}}), (GridVector{3, -2}));
-    EXPECT_EQ(grid.TryGetAvailableSpawnLocation({}, false, 5), (GridVector{5, -1}));  // the second row runs back
+    // The second row is searched from right to left.
+    EXPECT_EQ(grid.TryGetAvailableSpawnLocation({}, false, 5), (GridVector{5, -1}));
     EXPECT_EQ(grid.TryGetNearestAvailableSpawnLocation({1, 0}), (GridVector{2, 0}));
     EXPECT_EQ(grid.TryGetNearestAvailableSpawnLocation({6, 0}), (GridVector{6, 1}));
 
@@ -189,13 +190,14 @@ TEST_F(LevelGridTest, AFullLevelIsSearchedOnce) {
     loadSave();
     for (int z = -2; z < 0; ++z)
         publish(GridObjectChangedEvent{Change::Blocked, {{0, z}, {1, z}, {2, z}, {3, z}, {4, z}, {5, z}, {6, z}}});
-    EXPECT_EQ(grid.TryGetNearestAvailableSpawnLocation({3, 100}), std::nullopt);  // else it would take for ever
+    // This would take forever if the search visited cells more than once.
+    EXPECT_EQ(grid.TryGetNearestAvailableSpawnLocation({3, 100}), std::nullopt);
 }
 
 TEST_F(LevelGridTest, FindsTheNearestCellToLandOn) {
     draw({"ooooooo", "...o...", "ooooooo", "ooooooo"});
     grid.RegisterGatePositionGroup({{0, 3}});
-    EXPECT_EQ(grid.TryGetNearestPassableGridPosition({3, 2}), (GridVector{2, 2}));  // of two, the first column
+    EXPECT_EQ(grid.TryGetNearestPassableGridPosition({3, 2}), (GridVector{2, 2}));  // a tie, so the first column wins
     EXPECT_EQ(grid.TryGetNearestPassableGridPosition({3, 2}, [](GridVector cell) { return cell.x > 4; }),
               (GridVector{5, 2}));
     const auto notNear = [](GridVector cell) { return cell.x == 3 + 3 || cell.x == 0; };
@@ -206,8 +208,8 @@ TEST_F(LevelGridTest, FindsTheNearestCellToLandOn) {
 }
 
 TEST_F(LevelGridTest, TheWayToAGateLeadsThroughWeakObstacles) {
-    draw({"#ooooo#",  //
-          "ooooooo",  //
+    draw({"#ooooo#",  // row 2
+          "ooooooo",  // row 1
           "oo.oooo"});
     const auto health = [&](GridVector cell) {
         return grid.IsGridPositionEmpty(cell) ? 0.0 : cell.x == 5 ? 1.0 : 100.0;
@@ -219,7 +221,7 @@ TEST_F(LevelGridTest, TheWayToAGateLeadsThroughWeakObstacles) {
     EXPECT_EQ(path.back(), (GridVector{5, 2}));
     EXPECT_EQ(path[path.size() - 2], (GridVector{5, 1}));
     EXPECT_TRUE(grid.GetPathThroughObstacles({}, gate, [](GridVector) { return false; }, health).empty());
-    // What lies behind the gate is reached through it, not through the barriers beside it.
+    // The path to a cell behind the gate leads through the gate, not through the barriers next to it.
     const auto beyond = grid.GetPathThroughObstacles({}, {{0, 3}}, [](GridVector) { return true; }, health);
     EXPECT_NE(std::ranges::find(beyond, GridVector{5, 2}), beyond.end());
 }

@@ -6,7 +6,8 @@
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 
-// The pools weigh 70, 25 and 5. In the free one, limited rewards have the first 25 %.
+// The pools have weights of 70 (free), 25 (video) and 5 (gems). In the free pool, a random number below 0.25 picks a
+// limited reward.
 TEST(BonusBoxPools, AreDrawnByTheirWeightsAndLimits) {
     Game game;
     const BonusTimerRewards pools = Asset<SpawnerSettings>("settings/level/Launcher")->BonusTimerRewards;

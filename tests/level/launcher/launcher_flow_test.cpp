@@ -63,7 +63,7 @@ struct LauncherGame : SmallQuarry {
 };
 }  // namespace
 
-// A worker on a box would take all of its taps.
+// A worker on the same cell as a box would intercept all taps on the box.
 TEST(Launcher, AWorkerThatWasSavedOnABoxStepsAside) {
     LauncherGame game(2);
     for (const RewardBoxTypes box : {RewardBoxTypes::None, RewardBoxTypes::NormalBox})
@@ -78,7 +78,8 @@ TEST(Launcher, AWorkerThatWasSavedOnABoxStepsAside) {
 TEST(Launcher, GivesAWorkerForEachCycleWhileThereIsRoom) {
     LauncherGame game(2);
     const int limit = game.service<LevelGridState>().MaxBaseOccupiedLimit();
-    game.saved().FreeTimedSpawnerData.LastTimeSpawnedTicks = 0;  // a skip may come before the launcher's first turn
+    // A time skip may come before the launcher's first update.
+    game.saved().FreeTimedSpawnerData.LastTimeSpawnedTicks = 0;
     game.skip(2.5 * game.cycle());
     EXPECT_EQ(game.count(RewardBoxTypes::TimerBox), 2);
     EXPECT_NEAR(game.launcher().GetSecondsTillSpawnAreaCompletelyFull(), (limit - 2.5) * game.cycle(), 1);
@@ -109,7 +110,7 @@ TEST(Launcher, GivesAWorkerForEachCycleWhileThereIsRoom) {
     EXPECT_EQ(game.count(RewardBoxTypes::TimerBox), limit - 2);
     ASSERT_EQ(game.workers().TotalActiveWorkers(), 2);
 
-    // While the base was full, the launcher has kept one worker ready, and no more.
+    // While the base was full, the launcher kept only one worker ready.
     game.launcher().SetLock(7, true);
     for (int i = 0; i < 2; ++i) game.workers().TryRemoveWorkerWithId(game.workers()[0].Id());
     game.wait(0.5);
@@ -197,7 +198,8 @@ TEST(Launcher, BoxesFollowTheBaseThoughTheGameWasKilledWhileItMovedOn) {
     for (const BoxInstance& box : game.boxes().Boxes()) EXPECT_GT(box.Pos().z, game.Checkpoint.z);
 }
 
-// A drag shows who would give way, and where to. Until the drop, boxes may land there.
+// During a drag, a worker in the way only appears to move aside. Until the drop, boxes can still land on the cell that
+// the worker would move to.
 TEST(Launcher, ABoxKeepsTheCellThatAWorkerWasToGiveWayTo) {
     LauncherGame game(2);
     const GridVector held{5, 1}, inTheWay{3, 1};
@@ -330,7 +332,7 @@ TEST(Launcher, ALoneWorkerThatHasFallenBehindGetsAPartner) {
     EXPECT_FALSE(game.bonusBoxes().BoxRepeatCounter().LastBonusBoxRewardGiven);
 }
 
-// Above the limit if need be, and on the cell of its box.
+// The worker appears on the cell of its box, even if this exceeds the limit of the base.
 TEST(Launcher, AWorkerOutOfABonusBoxComesAtOnceHoweverFullTheBaseIs) {
     for (const bool isPartner : {false, true}) {
         SCOPED_TRACE(isPartner ? "for a lone worker that has fallen behind" : "drawn");

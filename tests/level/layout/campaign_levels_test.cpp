@@ -1,4 +1,4 @@
-// The levels that designers have drawn: each can be finished, and keeps the campaign's rules.
+// Checks the levels in content/: each can be finished, and follows the campaign's rules.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -20,7 +20,8 @@
 #include "support/log_recorder.h"
 
 namespace {
-// All cells up to `lastRow` that a worker reaches from the first row when only these walls stop it.
+// Returns all cells up to `lastRow` that a worker can reach from the first row if only `walls` are in the way. This
+// includes the walls that the worker can touch.
 GridCellSet reachedPast(const GridCellSet& walls, int lastRow) {
     GridCellSet reached;
     std::vector<GridVector> next{{3, LevelGridShape::FirstRow}};
@@ -31,7 +32,7 @@ GridCellSet reachedPast(const GridCellSet& walls, int lastRow) {
             continue;
         if (reached.Contains(cell)) continue;
         reached.Add({cell});
-        if (walls.Contains(cell)) continue;  // it is touched, and no more
+        if (walls.Contains(cell)) continue;  // a wall can be touched, but not crossed
         next.insert(next.end(),
                     {{cell.x + 1, cell.z}, {cell.x - 1, cell.z}, {cell.x, cell.z + 1}, {cell.x, cell.z - 1}});
     }
@@ -80,8 +81,8 @@ struct LevelCheck {
         for (const GridObject& thing : level.Barriers) walls.Add(thing.GetOccupyingGridPositions());
         for (const GridObject& thing : level.IncomeGenerators) walls.Add(thing.GetOccupyingGridPositions());
         for (const GridObject& thing : level.MetaObstacles) walls.Add(thing.GetOccupyingGridPositions());
-        // A gate stays shut until the buildings before it are activated. So everything that lies before a gate must be
-        // in reach without it.
+        // A gate stays closed until the buildings in front of it are activated. So everything in front of a gate must
+        // be reachable without opening the gate.
         const auto mustReach = [&](const auto& things) {
             for (const GridObject& thing : things) {
                 const auto next = std::ranges::find_if(
@@ -93,7 +94,8 @@ struct LevelCheck {
         };
         mustReach(level.Gates);
         mustReach(level.IncomeGenerators);
-        if (level.MetaObstacles.empty()) mustReach(level.Obstacles);  // meta obstacles guard some of them on purpose
+        // Magic obstacles block the way to some normal obstacles on purpose.
+        if (level.MetaObstacles.empty()) mustReach(level.Obstacles);
     }
 
     void checkBuildings() {
@@ -217,7 +219,7 @@ TEST_F(LevelContent, OneThatCannotBeFinishedIsFoundOut) {
     };
     const std::pair<void (*)(LevelLayout&), const char*> cases[] = {
         {[](LevelLayout& level) { level.Barriers[0].IdPos = {0, 1}, level.Barriers[0].Size = {7, 1}; }, "out of reach"},
-        {[](LevelLayout& level) {  // a wall beside a building, up to its gate
+        {[](LevelLayout& level) {  // a wall next to a building, up to the gate
              const GridVector building = level.IncomeGenerators[0].IdPos;
              level.Barriers.push_back(level.Barriers[0]);
              level.Barriers.back().IdPos = {building.x == 0 ? 2 : building.x - 1, 0};

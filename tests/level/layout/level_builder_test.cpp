@@ -28,7 +28,7 @@
 #include "rewards/cards/TreatBoxService.h"
 #include "support/log_recorder.h"
 
-// The main campaign, and a level that waits to be built.
+// The main campaign's settings, and a level scope in which a level can be built.
 struct LevelBuilderTest : testing::Test {
     LevelBuilderTest() {
         auto& config = game.scope.get<ConfigService>();
@@ -86,7 +86,7 @@ TEST_F(LevelBuilderTest, BuildsTheFirstLevel) {
     const Vec3 middle{3, 0, float(layout.Gates[0].IdPos.z) + 0.5f};
     EXPECT_EQ(gate.position(), middle);
     EXPECT_EQ(gate.localScale(), (Vec3{5, 1, 2}));
-    // The gate is stretched over its cells, but its look is not.
+    // The gate object is scaled to the size of its cells, but its visuals are not.
     const Matrix& look = gate.children().back()->toWorld();
     EXPECT_EQ(look.at, middle);
     EXPECT_FLOAT_EQ(length(look.x), 1);

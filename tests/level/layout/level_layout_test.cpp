@@ -98,7 +98,8 @@ TEST_F(LevelSetTest, KnowsTheOrderOfItsLevels) {
 }
 
 TEST_F(LevelSetTest, FindsTheLevelThatASaveNames) {
-    EXPECT_EQ(levels.GetLevel("Peak")->Id(), "Peak");  // before the one that would replace it
+    // The level Town would replace Peak only if Peak were missing.
+    EXPECT_EQ(levels.GetLevel("Peak")->Id(), "Peak");
     EXPECT_EQ(levels.GetLevel("Brook")->Id(), "Falls");
     EXPECT_EQ(levels.GetSavedLevel("Brook").Id(), "Falls");
     EXPECT_EQ(log.text(), "");

@@ -42,8 +42,8 @@
 
 using namespace TollmarkPanelIds;
 
-// The start of each quarry and its last gate: tools/gallery --flow 'Quarries.*' FOLDER draws two sheets of them, and
-// --flow '*Quarries.*/7' those of the eighth.
+// Takes screenshots of each quarry's start and last gate. tools/gallery --flow 'Quarries.*' FOLDER combines them into
+// two contact sheets. Use --flow '*Quarries.*/7' for the eighth quarry only.
 struct Quarries : testing::TestWithParam<int> {};
 
 TEST_P(Quarries, IsAPlaceOfItsOwn) {
@@ -55,11 +55,11 @@ TEST_P(Quarries, IsAPlaceOfItsOwn) {
     game.wait(1);
     game.picture(format("LastGates/{:02}", GetParam()));
 }
-// Every process that runs a test calls this, so it only counts the maps.
+// Every test process calls this function, so it must be fast: it counts the map files without loading them.
 static int numberOfQuarries() { return int(listFolder("content/levels/main")->size()); }
 INSTANTIATE_TEST_SUITE_P(, Quarries, testing::Range(1, numberOfQuarries() + 1));
 
-// The first quarry of each event. tools/gallery --flow '*EventLands*' FOLDER draws them.
+// Takes a screenshot of each event's first level. Run it with tools/gallery --flow '*EventLands*' FOLDER.
 struct EventLands : testing::TestWithParam<DateTime> {};
 
 TEST_P(EventLands, ArePlacesOfTheirOwn) {
@@ -70,7 +70,7 @@ TEST_P(EventLands, ArePlacesOfTheirOwn) {
 }
 INSTANTIATE_TEST_SUITE_P(, EventLands, testing::Values(carouselOpens, sorbetOpens, liquoriceOpens));
 
-// Every place that a level may name, whether one does so yet or not.
+// Checks all backgrounds that a level can use, even if no level uses them yet.
 TEST(LandContent, HasAllThatALevelAsksFor) {
     Game game;
     LogRecorder log;
@@ -105,7 +105,8 @@ TEST(LandContent, HasAllThatALevelAsksFor) {
     }
 }
 
-// An upright window begins without the countryside that it cannot show. A wide one has it up to both edges.
+// In a portrait window, the countryside is not spawned, because it would be off-screen. In a wide window, it must reach
+// both edges.
 TEST(Lands, GoOnAsFarAsTheWindowSees) {
     Driver game({.level = 1});
     const SceneObject& land =
@@ -126,13 +127,13 @@ TEST(Lands, GoOnAsFarAsTheWindowSees) {
     }
 }
 
-// The landmark that was the last to rise above clouds.
+// Returns the landmark in the most recently spawned sky.
 static const ModelView& landmark(const Driver& game) {
     return *game.service<LevelKit>().Background->children().back()->child("Landmark")->get<ModelView>();
 }
 
-// The clouds lift, and the camera flies into them. Behind them is the next quarry's landmark, and that quarry begins
-// with it, in the same white.
+// At the end of a quarry, the camera flies into the clouds, where the next quarry's landmark appears. The next quarry
+// starts with the same landmark.
 TEST(QuarryEnd, LeadsToWhatRisesBehindTheLastGate) {
     Driver game({.level = 2});
     openAllCheckpoints(game);
@@ -182,7 +183,8 @@ TEST(QuarryEnd, LeadsToWhatRisesBehindTheLastGate) {
     EXPECT_LT(game.service<CameraController>().GetCameraPos(), above - 15);
 }
 
-// A start after a completed quarry begins with the camera's descent into the next one. Other starts have no descent.
+// If the previous quarry was completed, the game starts with a camera pan into the next one. Otherwise, there is no
+// pan.
 TEST(QuarryEnd, LeadsIntoTheNextAfterARestart) {
     for (const auto& [isCompleted, hasFog] : {std::pair(false, true), {true, true}, {true, false}}) {
         const auto prepare = [fog = hasFog](Scope&) { Asset<LevelLayout>("levels/main/Level03")->UsesFog = fog; };
@@ -207,8 +209,8 @@ TEST(QuarryEnd, LeadsIntoTheNextAfterARestart) {
     }
 }
 
-// The tab that leads back to the crew lies where the rewards said "Tap to go on". A player who still taps there must
-// not skip the descent.
+// The tab that returns to the crew is where the reward screen said "Tap to go on". A player who keeps tapping there
+// must not skip the camera pan.
 TEST(QuarryEnd, IsSeenByWhoTapsOn) {
     Driver game({.level = 2});
     game.account().MainCampaignData->CurrentLevelState->LevelCompleted = true;

@@ -1,4 +1,4 @@
-// Who has nothing to do stands where the player can see and touch him.
+// Tests that idle workers stay where the player can see and touch them.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -32,7 +32,9 @@ WorkerInstanceBase& hire(Driver& game, GridVector cell, int level) {
     return workers[workers.TotalActiveWorkers() - 1];
 }
 
-bool isCovered(const Driver& game, GridVector cell, float height = 0.45f) {  // of the belly
+// Returns whether the HUD or another element that blocks touches covers a worker on this cell. By default, looks at the
+// height of the worker's belly.
+bool isCovered(const Driver& game, GridVector cell, float height = 0.45f) {
     const Vec2 point = game.service<CameraController>().WorldCamera->toScreen(cell.ToVec3XZ() + Vec3{0, height, 0});
     return std::ranges::any_of(elementsAt(point),
                                [](const SceneObject* element) { return element->get<UIInputBlocker>(); });
@@ -45,7 +47,7 @@ TEST(TheCrew, FollowsTheBaseEvenWhenItIsFull) {
     const auto& workers = game.service<WorkerFactory>();
     digToNextGate(game);
     for (ObstacleInstance* each : game.service<ObstacleFactory>().RemainingObstaclesByList())
-        each->CanBeDestroyed = false;  // the crew would also follow when an obstacle breaks
+        each->CanBeDestroyed = false;  // otherwise, the crew would also follow when an obstacle breaks
     const auto freeCell = [&] { return *grid.TryGetAvailableSpawnLocation({}, true); };
     game.service<WorkerFactory>().CreateNewWorkerInstance(30, RewardBoxTypes::NormalBox, freeCell(), -1, true);
     for (int level = 10; grid.HasFreeSpawnSlots(); ++level) hire(game, freeCell(), level);
@@ -58,7 +60,8 @@ TEST(TheCrew, FollowsTheBaseEvenWhenItIsFull) {
     const int base = grid.CurrentBasePositionZ();
     ASSERT_GT(base, 0);
     for (const auto& record : workers.GetWorkforce()) {
-        if (record->TargetPos && record->Pos.z < base) continue;  // he still digs there
+        // Workers who still have something to dig may stay behind.
+        if (record->TargetPos && record->Pos.z < base) continue;
         EXPECT_GT(record->Pos.z, base) << record->LevelIndex;
         EXPECT_FALSE(isCovered(game, record->Pos)) << record->Pos.ToString();
     }
@@ -127,7 +130,7 @@ TEST(TheCrew, StepsAsideForThePanelOfANewBuilding) {
     ADD_FAILURE() << "no building";
 }
 
-// Of somebody in the midst of a crowd the cap alone is to be seen.
+// In a crowd, a worker's cap may be all that is visible, so the panel must not cover it.
 TEST(TheCrew, HidesNoCapBelowThePanelOfANewBuilding) {
     constexpr float cap = 1;
     Driver game({.level = 1});

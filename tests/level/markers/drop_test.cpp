@@ -16,12 +16,12 @@
 #include "level/workers/workers_game.h"
 #include "presentation/input/InputService.h"
 
-// One worker who digs at (2, 2), two more obstacles, and a box.
+// Starts with a worker who digs at (2, 2), two more obstacles, and a box.
 struct Drops : testing::Test, LivingObject {
     Drops() {
         game.addObstacle({2, 2});
         game.addObstacle({5, 2});
-        game.addObstacle({0, 9});  // the level goes on
+        game.addObstacle({0, 9});  // makes the level longer
         game.boxes.cells = {{2, 0}};
         game.load();
         held = &game.addWorker({2, 1});
@@ -70,7 +70,8 @@ TEST_F(Drops, LandWhereTheyCan) {
     }
 }
 
-// A dragged worker is drawn nearer to the camera. His place on the screen stays, as the world has no perspective.
+// A dragged worker is moved towards the camera, so that nothing covers it. Its position on screen stays the same,
+// because the camera is orthographic.
 TEST_F(Drops, AreInFrontOfEverythingUntilThen) {
     SceneObject& art = *held->Model()->object().child("Art");
     const Vec3 sight = normalized(Vec3{0, -1, 1});
@@ -102,7 +103,7 @@ TEST_F(Drops, BetweenTwoObstaclesDigAtTheOneThatTheFingerLeansTo) {
 
 TEST_F(Drops, WhoIsOnlyTappedGoesOnWithHisWork) {
     game.addObstacle({3, 1});
-    const Ray finger{{2.3f, 10, 1}, {0, -1, 0}};  // on its right half
+    const Ray finger{{2.3f, 10, 1}, {0, -1, 0}};  // on the right half of the worker
     held->Model()->OnTouchDown(finger);
     held->Model()->OnTouchUp(finger);
     game.pass(0.4);
@@ -236,7 +237,7 @@ TEST_F(Drops, OneThatMustNotMergeChangesPlacesAndWorksOn) {
     EXPECT_EQ(other.TargetPos(), (GridVector{2, 2}));
 }
 
-// A lesson sends a worker back who was dropped in the wrong place.
+// A tutorial lesson can send back a worker who was dropped in the wrong place.
 TEST_F(Drops, SentBackMoveNobody) {
     WorkerInstanceBase& other = game.addWorker({3, 1}, 3);
     on([](const WorkerMovementPreprocessorEvent& drop) { drop.PositionOverWriterFunc({2, 1}); });
@@ -246,7 +247,7 @@ TEST_F(Drops, SentBackMoveNobody) {
     EXPECT_EQ(other.ModelWorldPosition(), other.Pos().ToVec3XZ());
 }
 
-// A drag begins with the finger's first movement and ends when the finger leaves. Meanwhile, buttons take no touches.
+// A drag begins with the finger's first movement, and ends when the finger is lifted. In between, buttons are disabled.
 TEST_F(Drops, OnlyWhatIsDraggedIsHeld) {
     const auto& settings = game.scope.get<ConfigService>().GetGlobalConfig<GlobalWorkerSettings>();
     MovableMarkerModelBase& model = *held->Model();
@@ -269,7 +270,7 @@ TEST_F(Drops, OnlyWhatIsDraggedIsHeld) {
     EXPECT_FALSE(model.IsDragging());
     EXPECT_EQ(*InputService::BlockButtonInputs, 0) << "the next tap may come at once";
     game.game.frame(0.01);
-    model.OnTouchDown(ray(3));  // again, before it has landed
+    model.OnTouchDown(ray(3));  // picks the worker up again before it has landed
     model.OnDragUpdate(ray(4));
     game.pass(2);
     EXPECT_EQ(*InputService::BlockButtonInputs, 1);
@@ -277,7 +278,7 @@ TEST_F(Drops, OnlyWhatIsDraggedIsHeld) {
     game.factory->TryRemoveWorkerWithId(held->Id());
     EXPECT_EQ(*InputService::BlockButtonInputs, 0);
 
-    // The model serves another worker now, and the finger is still there.
+    // The model is reused for another worker while the finger is still down.
     WorkerInstanceBase& next = game.addWorker({4, 0});
     ASSERT_EQ(next.Model(), &model);
     model.OnDragUpdate(ray(6));
@@ -285,7 +286,7 @@ TEST_F(Drops, OnlyWhatIsDraggedIsHeld) {
     EXPECT_EQ(next.ModelWorldPosition(), (Vec3{4, 0, 0}));
 }
 
-// The camera looks down from in front: a finger on a hat points to the ground behind it.
+// The camera looks down at an angle, so a finger on a worker's hat points at the ground behind the worker.
 TEST_F(Drops, AreWhereTheFingerIsSeen) {
     const auto finger = [](Vec3 on) {
         const Vec3 direction = normalized(Vec3{0, -0.77f, 0.64f});
@@ -325,7 +326,8 @@ TEST_F(Drops, PromiseTheNextLevelOnlyAboveTheirPartner) {
     game.release();
 }
 
-// Vize Dozid may have merged it with somebody else.
+// While the player holds a worker over its merge partner, the king (Vize Dozid) may merge that partner with another
+// worker. The held worker must then become visible again.
 TEST_F(Drops, AreSeenAgainWhenTheirPartnerHasGone) {
     const int partner = game.addWorker({4, 0}).Id();
     const SceneObject& art = *held->Model()->object().child("Art");
@@ -354,7 +356,7 @@ TEST_F(Drops, TilesShowWhereItCouldDig) {
     EXPECT_TRUE(tiles.children().empty());
 }
 
-// The save has every step at once. Whenever the program ends, nobody is lost and nobody stands on another.
+// Whenever the game is killed during a drag or a merge, no worker is lost, and no two workers share a cell.
 TEST_F(Drops, AreSafeAtAnyMoment) {
     for (int moment = 0; moment < 12; ++moment) {
         SCOPED_TRACE(moment);

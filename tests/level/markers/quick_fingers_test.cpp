@@ -37,7 +37,7 @@ struct QuickFingers : testing::Test {
 TEST_F(QuickFingers, AWorkerThatIsCaughtWhileItGlidesStaysOutOfTheObstacle) {
     add({3, 2}, 0);
     game.frameSeconds = 0.01;
-    for (const int frames : {0, 3, 30}) {  // for which the second touch lasts
+    for (const int frames : {0, 3, 30}) {  // length of the second touch
         SCOPED_TRACE(frames);
         game.swipe(at(workers()[0].Pos()), at(Obstacle), 20);
         ASSERT_EQ(ToGridVector(workers()[0].ModelWorldPosition()), Obstacle) << "it has only begun to glide back";
@@ -49,7 +49,7 @@ TEST_F(QuickFingers, AWorkerThatIsCaughtWhileItGlidesStaysOutOfTheObstacle) {
 }
 
 TEST_F(QuickFingers, ATapOnAnIdleWorkersCapSendsHimToWork) {
-    constexpr float cap = 1.9f;  // of a sleeper, by its look
+    constexpr float cap = 1.9f;  // height of a sleeping worker's cap, as it appears on screen
     constexpr GridVector place{3, 1};
     add(place, 0);
     game.tapScreen(at(place, cap));
@@ -82,7 +82,7 @@ TEST_F(QuickFingers, ATapThatTakesWhatAnIdleWorkerHidesIsNotInVain) {
     }
 }
 
-// Vize Dozid may have sent it elsewhere meanwhile, in the time that the player was away.
+// The king (Vize Dozid) may have sent the worker elsewhere while the player was away.
 TEST_F(QuickFingers, AWorkerThatIsPlacedWhileItGlidesStaysThere) {
     add({3, 2}, 0);
     WorkerInstanceBase& worker = workers()[0];
@@ -132,7 +132,7 @@ TEST_F(QuickFingers, ClosingWhileOneIsSeenAsideLeavesEachItsOwnCell) {
 
 TEST_F(QuickFingers, OneStrokeAcrossARowOfBoxesOpensThemAll) {
     for (const int x : {1, 2, 3, 5}) workers().CreateNewWorkerInstance(0, RewardBoxTypes::TimerBox, {x, 1}, -1, true);
-    game.wait(2);  // they land
+    game.wait(2);  // until the boxes have landed
     game.swipe(at({1, 1}), at({4, 1}), 4);
     game.wait(0.5);
     EXPECT_EQ(workers().TotalActiveWorkers(), 3);
@@ -229,7 +229,7 @@ TEST_F(QuickFingers, MergeTwoByTheirCaps) {
         game.swipe(at({2, 1}, height), at({4, 1}, height), 20);
         game.wait(1);
         EXPECT_EQ(workers().TotalActiveWorkers(), before - 1);
-        game.swipe(at({4, 1}), at({int(height * 10) - 3, 0}), 20);  // out of the way
+        game.swipe(at({4, 1}), at({int(height * 10) - 3, 0}), 20);  // moves the merged worker out of the way
         game.wait(1);
     }
 }

@@ -1,4 +1,5 @@
-// Something may be dropped on whatever looks out from under the currency bar, but nothing comes to stand behind it.
+// Workers and bombs can be dropped on objects that are partly hidden by the currency bar, but must not end up behind
+// it.
 #include <gtest/gtest.h>
 
 #include "engine/canvas/rectangle.h"
@@ -15,7 +16,7 @@
 #include "support/driver.h"
 
 namespace {
-// A level that is scrolled until the counters hide half of its row `Top`.
+// A level, scrolled so that the currency bar covers half of the row `Top`.
 struct TopRowGame : Driver {
     static constexpr int Top = 17;
     static constexpr GridVector Start{3, 7};
@@ -66,7 +67,7 @@ TEST(UnderTheCurrencyBar, AWorkerMergesWithTheEqualWhoIsSeen) {
     EXPECT_EQ(crew.TotalActiveWorkers(), 1);
 }
 
-// The finger is on the cap of the one in front, and so over the ground of the one behind.
+// The finger is on the cap of the worker in front. On screen, the cap overlaps the cell of the worker behind.
 TEST(UnderTheCurrencyBar, OfTwoEqualsTheOneInSightIsMeant) {
     TopRowGame game(30);
     auto& crew = game.service<WorkerFactory>();
@@ -79,8 +80,8 @@ TEST(UnderTheCurrencyBar, OfTwoEqualsTheOneInSightIsMeant) {
     for (int i = 0; i < 2; ++i) EXPECT_EQ(crew[i].LevelIndex(), crew[i].Pos() == seen ? 4 : 3);
 }
 
-// A worker who is dropped on the gold counter could take a free cell above it, and one who is dropped beyond the window
-// could merge with his equal there. In both cases nobody would see him.
+// A worker dropped on the gold counter must not land on a free cell behind it, and a worker dropped outside the window
+// must not merge with another one there. The player would see neither.
 TEST(UnderTheCurrencyBar, AWorkerWhoIsDroppedOnItOrBeyondTheWindowIsSeenAfterwards) {
     TopRowGame game(30);
     auto& crew = game.service<WorkerFactory>();

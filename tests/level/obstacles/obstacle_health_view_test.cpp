@@ -5,7 +5,7 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"
 
-// Notes what it is to show.
+// Records what it is told to show.
 struct HealthView : Component, IObstacleView {
     static inline HealthView* first = nullptr;
     float health = 1, from = 0, to = 0;

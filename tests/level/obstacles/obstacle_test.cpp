@@ -3,7 +3,7 @@
 #include "level/level_game.h"
 #include "support/log_recorder.h"
 
-// The seconds after which a whole obstacle of 1,000 health breaks.
+// Returns the number of seconds until the obstacle breaks, or 0 if it takes 100 seconds or longer.
 static double secondsToBreak(ObstaclesGame& game, GridVector cell) {
     for (int tenths = 1; tenths < 1000; ++tenths) {
         game.game.frame(0.1);
@@ -49,7 +49,7 @@ TEST(Obstacles, BreakWhenTheirHealthIsDugOff) {
     }
 }
 
-// Bombs, abilities and workers may all reach the end of an obstacle in one frame.
+// Bombs, abilities and workers may all break the same obstacle in one frame.
 TEST(Obstacles, CompleteOnceWhateverBreaksThem) {
     struct Heard : LivingObject {
         ~Heard() override { end(); }
@@ -69,7 +69,7 @@ TEST(Obstacles, CompleteOnceWhateverBreaksThem) {
     game.add({1, 0});
     game.load();
     heard.again = [&] { game.factory->BreakObstacle(obstacle, true); };
-    game.workers->add({0, 0}, 1);  // whose digging must not give it its health back
+    game.workers->add({0, 0}, 1);  // the worker's attack must not restore the obstacle's health
     game.pass(0.2);
     obstacle.ForceApplyDamage(5000);
     obstacle.ForceApplyDamage(1);
@@ -81,7 +81,7 @@ TEST(Obstacles, CompleteOnceWhateverBreaksThem) {
     EXPECT_EQ(game.save->DestroyedObstacles, std::vector<GridVector>{GridVector::zero});
     EXPECT_TRUE(game.save->ObstacleDataList.empty());
 
-    game.save->DestroyedObstacles = {{0, 0}, {0, 0}};  // as older versions saved it
+    game.save->DestroyedObstacles = {{0, 0}, {0, 0}};  // older versions saved duplicates
     game.load();
     EXPECT_FALSE(game.factory->IsObstacleActive({0, 0}));
     EXPECT_TRUE(game.factory->IsObstacleActive({1, 0}));
@@ -89,7 +89,7 @@ TEST(Obstacles, CompleteOnceWhateverBreaksThem) {
     EXPECT_EQ(game.save->DestroyedObstacles.size(), 1u);
     EXPECT_EQ(heard.rewards, 1);
 
-    game.factory->DestroyObstacle({1, 0});  // which saves
+    game.factory->DestroyObstacle({1, 0});  // saves the game before the obstacle has broken
     game.load();
     game.pass(0.2);
     EXPECT_FALSE(game.factory->IsObstacleActive({1, 0}));
@@ -129,7 +129,7 @@ TEST(Obstacles, WorkersDigAtTheWeakestBesideThemUnlessToldOtherwise) {
     game.load();
     const GridVector worker{3, 3}, nowhere;
     EXPECT_EQ(game.factory->TryGetAdjacentTargetForPosition(worker, nowhere),
-              (GridVector{4, 3}));  // the first of equals
+              (GridVector{4, 3}));  // a tie, so the first one wins
     game.factory->TryGetAtPosition({2, 3})->ForceApplyDamage(1);
     EXPECT_EQ(game.factory->TryGetAdjacentTargetForPosition(worker, nowhere), (GridVector{2, 3}));
     EXPECT_EQ(game.factory->TryGetAdjacentTargetForPosition(worker, {1, 0}), (GridVector{4, 3}));
@@ -138,7 +138,7 @@ TEST(Obstacles, WorkersDigAtTheWeakestBesideThemUnlessToldOtherwise) {
     EXPECT_EQ(game.factory->TryGetAdjacentTargetForPosition(worker, {1, 0}), gate.IdPos);
 }
 
-// The save is older than the level: its health table and its layout have changed.
+// The save comes from an older version of the game, with another health table and another layout.
 TEST(Obstacles, KeepWhatWasDugOffWhenTheLevelChanges) {
     struct Case {
         const char* name;

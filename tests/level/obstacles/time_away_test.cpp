@@ -9,7 +9,7 @@ static double health(const ObstaclesGame& game, GridVector cell) {
     return game.factory->TryGetAtPosition(cell)->HealthLeft();
 }
 
-// Workers break one obstacle after the other while nobody looks; a boost ends meanwhile.
+// While the player is away, a worker breaks several obstacles, and a boost ends.
 TEST(TimeAway, IsWorkedOffOnce) {
     const TemporaryFolder data;
     ObstaclesGame game(data);
@@ -28,9 +28,10 @@ TEST(TimeAway, IsWorkedOffOnce) {
     const double left = health(game, {0, 3});
     EXPECT_FALSE(game.factory->IsObstacleActive({0, 2}));
     EXPECT_FALSE(boost.active);
-    EXPECT_NEAR(before + 3000 - left, 15 * 200 + 5.1 * 100, 1);  // a tenth of a second more than has passed
+    EXPECT_NEAR(before + 3000 - left, 15 * 200 + 5.1 * 100, 1);  // each skip applies 0.1 s more than has passed
 
-    publish(TriggerTimeSkipEvent());  // the resumed program asks, and then the popup that greets the player
+    // The skipped time has already been simulated. Further requests, as after a pause, must not simulate it again.
+    publish(TriggerTimeSkipEvent());
     game.scope.get<ApplicationService>().OnApplicationCatchUp();
     EXPECT_EQ(health(game, {0, 3}), left);
     game.pass(1);
@@ -38,11 +39,11 @@ TEST(TimeAway, IsWorkedOffOnce) {
 
     const int64_t lastWork = game.workers->workers[0].lastWork;
     const double saved = health(game, {0, 3});
-    game.load();  // the next start of the program, two seconds later
+    game.load();  // simulates a restart, two seconds later
     game.workers->add({0, 3}, 100).lastWork = lastWork;
     game.time().SkipActualTime(2);
     publish(TriggerTimeSkipEvent());
-    EXPECT_NEAR(health(game, {0, 3}), saved - 300, 15);  // with the second since the worker was last saved
+    EXPECT_NEAR(health(game, {0, 3}), saved - 300, 15);  // includes the second since the worker was last saved
 }
 
 TEST(TimeAway, CountsTheSplashOfAPet) {
@@ -72,7 +73,7 @@ TEST(TimeAway, TheSplashOfAPetEndsWithWhatItDigsAt) {
     EXPECT_NEAR(before - health(game, {1, 0}), secondsLeft * 4, 0.1);
 }
 
-// The replay of the time away moves the clock in long steps, and is there to be watched.
+// When offline progress is replayed, the clock advances in long steps. The player must see the obstacles break.
 TEST(TimeAway, ALongStepOfTheClockBreaksObstaclesVisibly) {
     const TemporaryFolder data;
     ObstaclesGame game(data);

@@ -62,7 +62,7 @@ TEST_F(PathfinderTest, AMagicObstacleThatWasClearedOnAnEarlierVisitIsNotInTheWay
 TEST_F(PathfinderTest, TheMapFollowsTheObstaclesThatBreak) {
     EXPECT_EQ(drawn(), "");
     EXPECT_FALSE(finder().GetPathBetweenPoints({0, 0}, {1, 0}));
-    game.save->DestroyedObstacles = {{1, 1}};  // before the level was entered again
+    game.save->DestroyedObstacles = {{1, 1}};  // broken on an earlier visit to the level
     game.load();
     EXPECT_EQ(drawn(), "#ooooo#\n#ooooo#\n#o##.M#\n#.FFoo.\n#.FF#o.\n..o..o.\n");
     EXPECT_EQ((map()[{3, -1}]), CellType::None);
@@ -79,7 +79,8 @@ TEST_F(PathfinderTest, AWayCostsTheHealthInIt) {
     ASSERT_TRUE(way);
     EXPECT_EQ(way->path, (std::vector<GridVector>{{1, 0}, {1, 1}, {1, 2}}));
     EXPECT_EQ(way->totalHealth, 50);
-    EXPECT_EQ(finder().GetPathBetweenPoints({0, 0}, {4, 3})->totalHealth, 210);  // a way of 140 is less straight
+    // The search heads straight for the target, so it misses a cheaper path (140) that starts by moving away.
+    EXPECT_EQ(finder().GetPathBetweenPoints({0, 0}, {4, 3})->totalHealth, 210);
     EXPECT_EQ(finder().GetPathBetweenPoints({0, 0}, {1, 2}, [](const ObstacleInstance&) { return 3; })->totalHealth, 3);
 
     EXPECT_FALSE(finder().GetPathBetweenPoints({0, 0}, {2, 2}));
@@ -94,7 +95,7 @@ TEST_F(PathfinderTest, FindsCellsByWhatItCostsToReachThem) {
     game.load();
     using Cells = std::vector<GridVector>;
     const auto each = [](const ObstacleInstance&) { return 1; };
-    // One obstacle away, in the order of the map.
+    // The cells that are one obstacle away, in map order.
     const Cells one =
         finder().TryGetClosestToCost({.start = {0, 0}, .targetCost = 1, .maxPoints = 99, .tolerance = 1}, each);
     EXPECT_EQ(one, (Cells{{2, 0}, {5, 0}, {1, 1}, {5, 1}, {1, 2}, {5, 2}}));
@@ -104,7 +105,7 @@ TEST_F(PathfinderTest, FindsCellsByWhatItCostsToReachThem) {
     EXPECT_TRUE(finder().TryGetClosestToCost({.start = {0, 0}, .targetCost = 1}).empty());
 }
 
-// On maps with the start at the lower left; a number is the cost of a cell, # cannot be entered.
+// Paths start in the lower left corner of the map. A digit is the cost of a cell, and # is impassable.
 TEST(FindOptimalPath, TakesTheCheapestWayToTheBestDestination) {
     const struct {
         const char* name;

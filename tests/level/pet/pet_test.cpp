@@ -43,7 +43,8 @@
 #include "ui/api/PopupMessages.h"
 
 namespace {
-// A level with a gate right before the crew. Behind the gate are free cells and a cross of hard obstacles.
+// A level with a gate directly in front of the workers. Behind the gate are free cells, and hard obstacles in the shape
+// of a cross.
 ContentTexts petLevel() {
     ContentTexts content = oneLevel("");
     content["levels/Only.json"] =
@@ -53,7 +54,7 @@ ContentTexts petLevel() {
         "Legend": {"o": {"Obstacle": {"LevelIndex": 12}}, "#": {"Barrier": {}},
             "G": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "CheckPoint"}},
             "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})";
-    // Another level follows, or no bone would lie behind the last gate.
+    // There must be another level, because the final gate of the last level pays no bone.
     content["levels/MainLevels.json"] = R"({"type": "LevelLayoutSet", "VisualLayout": "levels/SweetsTheme",
         "levels": ["levels/Only", "levels/main/Level02"]})";
     content["settings/core/Unlocks.json"] = R"({"type": "SystemUnlockingSettings",
@@ -61,7 +62,7 @@ ContentTexts petLevel() {
     return content;
 }
 
-// Like a box that drops as soon as a merge has made room.
+// Records whether this cell was ever free when the number of workers changed. A waiting box would land there at once.
 struct WaitsForRoomAt : LivingObject {
     explicit WaitsForRoomAt(GridVector cell) : cell(cell) {
         on([this](const WorkerCountChangedEvent&) {
@@ -178,8 +179,8 @@ TEST(ThePet, SplashesTheCellBehindItsTargetInEachDirection) {
     EXPECT_EQ(game.obstacles().TryGetAtPosition(Cross)->CurrentSplashDPSApplied(), 0);
 }
 
-// The pet's splash hits the sweet behind its target only until the target breaks. From then on, a worker who digs at
-// that sweet is on his own, and slower.
+// The preview of a time skip must consider that the pet's splash damage hits the obstacle behind its target only until
+// the target breaks. From then on, a worker at the obstacle behind digs alone, and more slowly.
 TEST(ThePet, SkippedTimePromisesBehindItsSweetWhatItDoes) {
     using TollmarkPanelIds::POPUP_INVENTORY_USE;
     for (const bool isHelped : {false, true}) {
@@ -274,8 +275,8 @@ TEST(ThePet, GoesHomeWhateverItIsDoingWhenItsTimeEnds) {
     }
 }
 
-// When the pet goes home, it leaves a worker of its level behind. A held worker of the same level merges with that one.
-// Any other held worker has only pushed the pet aside.
+// When the pet goes home, it leaves a worker of its level behind. If the player holds a worker of the same level over
+// the pet, the two workers merge. A worker of another level only pushes the pet aside.
 TEST(ThePet, GoesHomeFromUnderAWorkerThatIsHeldOverIt) {
     for (const int level : {3, 0}) {
         SCOPED_TRACE(level);
@@ -357,7 +358,7 @@ TEST(ThePet, ComesLikeANewWorkerOrAsItLeftAndLeavesOneOfItsLevel) {
     game.drag({4, 6}, game.pet().Pos());
 
     publish(DeactivatePetWumbleEvent());
-    publish(ActivatePetWumbleEvent{.UseLastKnownIndex = true});  // while it is still on its way home
+    publish(ActivatePetWumbleEvent{.UseLastKnownIndex = true});  // while the pet is still on its way home
     game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
     EXPECT_EQ(game.pet().LevelIndex(), level + 1);
     ASSERT_EQ(game.workers().TotalActiveWorkers(), 1);
@@ -366,7 +367,7 @@ TEST(ThePet, ComesLikeANewWorkerOrAsItLeftAndLeavesOneOfItsLevel) {
     game.grant(CurrencyTypes::Gem, 1000);
     game.endItsTime();
     game.tap(TollmarkPanelIds::POPUP_PET_WUMBLEGONE, "Wake");
-    game.kill();  // before it has come
+    game.kill();  // before the pet arrives
     game.start();
     game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
     EXPECT_EQ(game.pet().LevelIndex(), level + 1);
@@ -447,7 +448,7 @@ TEST(ThePet, KeepsItsTimeFromTheLastGateOn) {
     const auto& puffs = game.record<EvilWumbleDisappearingAudioEvent>();
     game.lookAt({3, 0, 12});
     game.picture("pet_rival");
-    game.tapScreen(game.onScreen({-0.3f, 0.6f, 12}));  // the rival's face
+    game.tapScreen(game.onScreen({-0.3f, 0.6f, 12}));  // taps the rival's face
     game.waitFor(TollmarkPanelIds::POPUP_PET_WUMBLEEVILBONEINFO);
     game.backToLevel();
     game.obstacles().DestroyObstacle({1, 12});
@@ -465,7 +466,7 @@ TEST(ThePet, KeepsItsTimeFromTheLastGateOn) {
 TEST(ThePet, HasARivalWhoLeavesATapToTheRewardThatHasHoppedBeforeHim) {
     PetGame game;
     game.bringPet();
-    constexpr GridVector coin{0, 11};  // right before him
+    constexpr GridVector coin{0, 11};  // directly in front of the rival
     game.addWorker(coin - GridVector::forward, 0);
     game.lookAt({3, 0, 12});
     EXPECT_TRUE(takesWhereItHopped(game, coin));
@@ -492,7 +493,7 @@ TEST(ThePet, KeepsItsTimeWhenTheLastGateBreaksWhileThePlayerIsAway) {
     EXPECT_NEAR((bitten.MaxHealth - bitten.HealthLeft()) / petDps, 3 * 3600, 20) << "it digs on while its time stands";
 }
 
-// A post for the pet may take the place of the barrier to the left of a gate. So each gate must have that barrier.
+// A lookout post for the pet can replace the barrier to the left of a gate, so each gate must have that barrier.
 TEST(ThePet, HasAPostBesideEveryGateOfTheCampaign) {
     const Game game;
     for (const Asset<LevelLayout>& level : Asset<LevelLayoutSet>("levels/MainLevels")->levels) {

@@ -56,7 +56,7 @@ TEST(Pickups, ObstaclesLeaveWhatTheirLevelSays) {
     const auto& reports = game.record<ObstacleModifiedAnalyticEvent>();
     const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
     for (const GridVector cell : {game.Plain, game.Gems, game.Chest, game.Treat, game.Building}) game.dig(cell);
-    killAndStart(game);  // the list goes on where it was
+    killAndStart(game);  // the reward list must continue where it stopped
     for (const GridVector cell : {game.SecondPlain, game.ThirdPlain}) game.dig(cell);
     game.wait(1);
     game.picture("pickups");
@@ -91,7 +91,7 @@ TEST(Pickups, RightBehindABuildingAreTakenByTheirMiddle) {
     const GridVector behind = game.Building + GridVector{0, 2};
     publish(SpawnLevelCurrencyEvent{CurrencyTypes::Elixir, 5, behind});
     game.wait(1);
-    game.tapScreen(camera.toScreen(behind.ToVec3XZ() + Vec3{0.5f, 0.3f, 0}));  // the roof beside it
+    game.tapScreen(camera.toScreen(behind.ToVec3XZ() + Vec3{0.5f, 0.3f, 0}));  // taps the roof next to the pickup
     EXPECT_EQ(taps.size(), 1u);
     EXPECT_TRUE(currencyAt(game, behind));
     game.backToLevel();
@@ -120,7 +120,7 @@ TEST(Pickups, SurviveAKillAndPayOnce) {
 
     game.tap(game.Chest);
     const double elixir = game.wallet(CurrencyTypes::Elixir);
-    game.kill();  // before anything else could save
+    game.kill();  // before anything else can save the game
     game.start();
     game.backToLevel();
     ASSERT_EQ(chests.size(), 1u);
@@ -130,7 +130,7 @@ TEST(Pickups, SurviveAKillAndPayOnce) {
     EXPECT_FALSE(game.service<LevelChestFactory>().HasRemainingPremiumRewards());
 
     game.tap(game.Treat);
-    killAndStart(game);  // with its popup open
+    killAndStart(game);  // while the popup is open
     EXPECT_EQ(game.service<TreatBoxService>().ModifyValue(TreatBoxStatTypes::TreatBoxAllFactoryIncome, 1), 2);
     ASSERT_EQ(treats.size(), 1u);
     EXPECT_EQ(treats[0].TreatBoxStatTypes, ObstacleRewardTypes::TreatBoxB);
@@ -176,9 +176,9 @@ TEST(Pickups, HopUpNowAndThenBehindWhoHidesThem) {
     SmallQuarry game;
     const GridVector box{6, 3};
     for (const GridVector cell : {game.Plain, game.SecondPlain, game.ThirdPlain, game.Gems, game.Chest, game.Treat})
-        game.dig(cell);  // so that nobody walks to work
+        game.dig(cell);  // so that no worker walks off to dig
     publish(SpawnBoxEvent{.Pos = box});
-    game.wait(1.5);  // who hides a new chest steps aside
+    game.wait(1.5);  // until workers no longer step aside for the new chest
     for (const GridVector cell : {game.Plain, game.Chest, game.Treat, box})
         game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, cell - GridVector::forward, -1,
                                                               true);
@@ -224,7 +224,8 @@ TEST(Pickups, AreTouchedWhereTheyHopTo) {
     EXPECT_TRUE(game.service<BoxFactory>().Boxes().empty());
 }
 
-// A player aims at a pickup that he has seen hop, but it is down again by the time of his tap.
+// The player aims where a pickup has just hopped, but by the time of the tap, it has come down again. The tap must
+// collect the pickup, whatever is behind it.
 TEST(Pickups, AreTouchedWhereTheyHoppedToWhateverATapOpensBehind) {
     constexpr GridVector treat{0, 4}, bell{1, 4}, blossom{2, 4}, building{4, 4}, gate{1, 8};
     Player player = wumbles::player(1, {{.ID = wumbles::Tuppet, .Level = 1}});
@@ -321,7 +322,7 @@ TEST(Pickups, CurrencyCombinesMovesAndFlagsAreCollectedAtTheEnd) {
 }
 
 namespace {
-// Acts like another feature: shows pickups as a tin with a flag, and takes the taps on them.
+// Simulates another feature that shows pickups as a tin with a flag, and handles taps on them.
 struct Meddler : LivingObject {
     int taps = 0;
     Meddler() {

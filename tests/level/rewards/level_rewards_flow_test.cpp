@@ -1,4 +1,4 @@
-// Rewards in the running game.
+// Tests stat bonuses, chests, worker rewards and time skips in the running game.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -53,7 +53,7 @@ double secondsIn(const std::vector<TriggerTimeSkipEvent>& skips) {
 }
 }  // namespace
 
-// What the level reckons with once a treat box, an opened gate and a card have changed the same stat.
+// Tests the value of each stat after a treat box, an opened gate and a card have changed it.
 TEST(StatOrder, LeadsFromTreatBoxOverCheckpointToCard) {
     using Treat = TreatBoxStatTypes;
     using Gate = CheckPointStatTypes;
@@ -70,12 +70,13 @@ TEST(StatOrder, LeadsFromTreatBoxOverCheckpointToCard) {
         {Treat::TreatBoxWorkerDps, 1.5, Gate::CheckPointWorkerDps, 1.25, "PickCard", 3,
          [](Driver& game) { return game.service<WorkerFactory>().GetTotalDirectDPSWithAllBonusesAdded(100); },
          [](double plain) { return plain * 1.5 * 1.25 * 3; }},
-        {Treat::TreatBoxWorkerDps, 1.5, Gate::CheckPointWorkerDps, 1.25, "TreatMalletCard", 4,  // in place of the box's
+        // This card replaces the treat box's bonus.
+        {Treat::TreatBoxWorkerDps, 1.5, Gate::CheckPointWorkerDps, 1.25, "TreatMalletCard", 4,
          [](Driver& game) { return game.service<WorkerFactory>().GetTotalDirectDPSWithAllBonusesAdded(100); },
          [](double plain) { return plain * 4 * 1.25; }},
         {Treat::TreatBoxWumbleCriticalChance, 0.25, Gate::CheckPointWumbleCriticalChance, 0.125, "TargetCard", 0.0625,
          [](Driver& game) { return game.service<WorkerFactory>().GetTotalDirectDPSWithAllBonusesAdded(100); },
-         [](double plain) { return plain * (1 + 0.4375); }},  // so many hits count twice
+         [](double plain) { return plain * (1 + 0.4375); }},  // 43.75 % of the hits do double damage
         {Treat::TreatBoxWumbleCriticalChanceMultiplier, 1, Gate::CheckPointWumbleCriticalChanceMultiplier, 0.5,
          "MittCard", 3, [](Driver& game) { return game.service<WorkerFactory>().GetWorkerCritDamageMultiplier(); },
          [](double) { return 1 + 0.5 + 3; }},
@@ -92,13 +93,14 @@ TEST(StatOrder, LeadsFromTreatBoxOverCheckpointToCard) {
         {Treat::TreatBoxBaseObstacleProfit, 2, Gate::CheckPointBaseObstacleProfit, 1.5, "CartCard", 4,
          [](Driver& game) { return game.service<ObstacleRewardDropper>().GetGoldInSeconds(10); },
          [](double plain) { return plain * 2 * 1.5 * 4; }},
-        {Treat::TreatBoxBonusBoxGold, 3, Gate::CheckPointBonusBoxGold, 1.5, "GoldGiftCard", 4,  // the box counts 3 - 1
+        // This treat box multiplies the gold by its value minus 1, so a value of 3 doubles the gold.
+        {Treat::TreatBoxBonusBoxGold, 3, Gate::CheckPointBonusBoxGold, 1.5, "GoldGiftCard", 4,
          [](Driver& game) { return game.service<BonusBoxController>().GetModifiedBonusBoxGold(100); },
          [](double plain) { return plain * 1.5 * 2 * 4; }},
         {Treat::TreatBoxWorkerSpawnTimeReduction, 1, Gate::CheckPointWorkerSpawnTimeReduction, 2, "BellCard", 4,
          [](Driver& game) { return double(game.service<SpawnerController>().GetTimerCycleInSeconds()); },
          [](double plain) { return plain - 2 - 1 - 4; }},
-        // Whole numbers are cut after each step, so halves never add up.
+        // Integer stats are truncated after each step, so fractions never add up.
         {Treat::TreatBoxBaseWumbleSpawnerLevel, 1.5, Gate::CheckPointBaseWumbleSpawnerLevel, 2.5, "HatCard", 4.5,
          [](Driver& game) { return double(game.service<WorkerFactory>().GetSpawnLevel()); },
          [](double plain) { return plain + 1 + 2 + 4; }},

@@ -1,4 +1,4 @@
-// Buildings, gates and treat boxes, by touches on their views and popups.
+// Tests buildings, gates and treat boxes by touching their floating views and popups.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -154,7 +154,7 @@ TEST(Activation, ABuildingIsOpenedCollectedUpgradedAndAutomated) {
     game.tapPanel("Income/Collect");
     EXPECT_FALSE(game.building().ManuelGenerated());
 
-    // It asks for the card's second level.
+    // To automate the building, its card must be at level 2.
     game.tapPanel(game.building().Cards.CanBeAutomated() ? "Tray/AutomateNow" : "Tray/Automate");
     game.waitFor(POPUP_FACTORY_AUTOMATE);
     EXPECT_TRUE(game.sees(POPUP_FACTORY_AUTOMATE, "Rarity/Tick"));
@@ -192,7 +192,7 @@ TEST(Activation, ABuildingAtWorkWobblesWhenItIsTouched) {
     }
 }
 
-// After a long pause it is loaded anew, whatever the player was looking at.
+// After a long pause, the level is reloaded, even if a reward screen was open.
 TEST(Activation, ALevelMayEndWhileItsGatePays) {
     TouchedQuarry game;
     game.openBuilding();
@@ -219,7 +219,7 @@ TEST(Activation, AnAutomatedBuildingSaysWhenItsCardCanBeUpgraded) {
     publish(UpgradeCardEvent{card.CardID()});
     game.grant(CurrencyTypes::Elixir, -game.wallet(CurrencyTypes::Elixir));
     game.tapPanel("Tray/Cards");
-    game.waitFor(POPUP_CARD_INFO);  // also while there are too few copies
+    game.waitFor(POPUP_CARD_INFO);  // even if there are too few copies for an upgrade
     game.backToLevel();
     publish(GrantCardsEvent{.AllCardsToGrant = {{card.CardID(), 100}}});
     EXPECT_TRUE(shows("Tray/HasCards"));
@@ -295,7 +295,7 @@ TEST(Activation, OneTapBuysWhatTheGoldAllowsUpToTheMilestone) {
 }
 
 TEST(Activation, AFingerThatStopsTheRollingLevelBuysNothing) {
-    for (const double frameSeconds : {0.05, 0.12}) {  // also on a slow computer
+    for (const double frameSeconds : {0.05, 0.12}) {  // the second value is that of a slow computer
         SCOPED_TRACE(frameSeconds);
         TouchedQuarry game;
         game.frameSeconds = frameSeconds;
@@ -332,7 +332,7 @@ TEST(Activation, AMilestonePaysMoreElixirInALaterLevel) {
     EXPECT_GT(paid[1], paid[0]);
 }
 
-// There, chests grow with each building and gate.
+// In an event, chests hold more for each building and gate that the player has opened.
 TEST(Activation, InAnEventTheChestHoldsWhatItsPopupHasShown) {
     Driver game(eventPlayer());
     enterEvent(game);
@@ -348,7 +348,7 @@ TEST(Activation, InAnEventTheChestHoldsWhatItsPopupHasShown) {
         const auto& chest = dynamic_cast<ChestRewardResults&>(*screens[before].AllResults.at(0));
         EXPECT_FALSE(chest.CurrencyRewards.empty());
         for (const auto& [currency, amount] : chest.CurrencyRewards) {
-            const std::string text = " " + ChestAmountText(currency, amount);  // behind its icon
+            const std::string text = " " + ChestAmountText(currency, amount);  // follows the currency's icon
             EXPECT_TRUE(std::ranges::any_of(shown, [&](const auto& label) { return label.ends_with(text); })) << text;
         }
         game.backToLevel();
@@ -407,7 +407,7 @@ TEST(Activation, ATouchOfTheThingItselfIsAsGoodAsOneOfItsSign) {
     game.dig(SmallQuarry::Checkpoint);
     touch(SmallQuarry::Checkpoint, POPUP_CHECKPOINT_ACTIVATE);
 
-    InputService::PushTouchableType(WorldSpaceTouchableTypes::Obstacles);  // as a lesson does
+    InputService::PushTouchableType(WorldSpaceTouchableTypes::Obstacles);  // as during a tutorial lesson
     game.wait(1);
     game.tap(SmallQuarry::Checkpoint);
     game.wait(1);
@@ -415,7 +415,7 @@ TEST(Activation, ATouchOfTheThingItselfIsAsGoodAsOneOfItsSign) {
     InputService::PopTouchableStack();
 }
 
-// A touch at a box's feet must reach it, too. On the screen, the feet lie over the ground on which the gate stood.
+// A tap on the lower edge of a box must reach the box. On screen, that edge overlaps the cells where the gate was.
 TEST(Activation, WhatIsOpenKeepsNoTouchFromTheBoxesBehindIt) {
     TouchedQuarry game;
     game.openBuilding();
@@ -439,7 +439,8 @@ TEST(Activation, WhatIsOpenKeepsNoTouchFromTheBoxesBehindIt) {
     openBoxes();
 }
 
-// A gate that opens leaves all behind it out of reach, until the crew has followed.
+// When a gate opens, obstacles behind it may count as out of reach until the crew has followed. An obstacle must still
+// respond to taps once a worker digs there.
 TEST(Activation, WhereverWorkersDigATouchOffersToSkipIt) {
     TouchedQuarry game;
     game.account().GetActiveCampaignData(false)->SystemUnlockData->UnlockedSystems.push_back(
@@ -475,7 +476,7 @@ TEST(Activation, AKillWhileTheChestIsOpenedUndoesNothing) {
         const std::string cards = dump(*game.account().MainCampaignData->AllCardData);
         game.kill();
         game.start();
-        game.waitFor(POPUP_MULTIREWARDS);  // shows what was in it
+        game.waitFor(POPUP_MULTIREWARDS);  // shows the chest's contents again
         EXPECT_EQ(dump(*game.account().MainCampaignData->AllCardData), cards);
         game.backToLevel();
     };
@@ -590,7 +591,7 @@ TEST(Activation, ACheckpointSaysWhyNotAndIsSavedAfterItsRewards) {
     const auto& announced = game.record<PreActivationFromUiEvent>();
     game.tap(POPUP_CHECKPOINT_ACTIVATE, "Activate");
     EXPECT_FALSE(game.service<IPlayerDataService>().IsAllowedToSave());
-    publish(UIShowFactoryActivatePopupEvent{game.Building});  // behind the rewards
+    publish(UIShowFactoryActivatePopupEvent{game.Building});  // opens behind the reward screen
     while (!game.shows(POPUP_FACTORY_ACTIVATE)) {
         tapRewardScreen(game);
         game.wait(0.1);
@@ -652,7 +653,7 @@ TEST(Activation, TheLastGateWarnsOfWhatIsLeftAndLeadsToTheNextLevel) {
     game.waitForLevel(2);
     EXPECT_FALSE(game.shows(POPUP_SCREENFADER));
     EXPECT_EQ(game.wallet(CurrencyTypes::Flag), 1) << "no flag is left behind";
-    game.openBuilding();  // its views take touches
+    game.openBuilding();  // the new level's floating views respond to touches
     game.picture("next_level");
 }
 

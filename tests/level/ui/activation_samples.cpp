@@ -9,7 +9,7 @@
 
 namespace {
 using namespace TollmarkPanelIds;
-constexpr GridVector firstBuilding{5, 2}, firstGate{1, 5};  // of the first level
+constexpr GridVector firstBuilding{5, 2}, firstGate{1, 5};  // in the first level
 
 template <class Message>
 GallerySample sampleOf(PanelID panel, const char* state, Message message) {
@@ -32,7 +32,7 @@ const GallerySample activationSamples[] = {
     sampleOf(POPUP_CHECKPOINT_ACTIVATE, "Blocked", UIShowCheckpointActivatePopupEvent{.IdPos = firstGate}),
     sampleOf(POPUP_ENDLEVEL_ACTIVATE, "Ready", UIShowEndLevelActivatePopupEvent{.CanOpen = true}),
     sampleOf(POPUP_ENDLEVEL_ACTIVATE, "Blocked", UIShowEndLevelActivatePopupEvent{}),
-    GallerySample({.panel = POPUP_ENDLEVEL_ACTIVATE,  // the way to the next quarry brings the most here
+    GallerySample({.panel = POPUP_ENDLEVEL_ACTIVATE,  // in level 8, the popup announces the most features
                    .state = "Full",
                    .player = {.level = 8},
                    .show = [](Driver&) { publish(UIShowEndLevelActivatePopupEvent{.CanOpen = true}); }}),

@@ -32,7 +32,8 @@ SceneObject& viewOverGate(Driver& game, GridVector gate, std::string_view tracke
     return viewOver(game.service<GateFactory>().TryGetGateAtPosition(gate)->Model()->object(), tracker);
 }
 
-// The middle of a button or, where the HUD or another view lies over that, what is left of it.
+// Returns a point where the button can be tapped: its centre or, if something covers that, another point. Returns
+// nullopt if there is none.
 static std::optional<Vec2> freePlaceOn(const Control& button) {
     const Rectangle& area = *button.object().rectangle();
     for (const float y : {0.f, -0.4f, 0.4f}) {
@@ -53,14 +54,14 @@ void tapView(Driver& game, SceneObject& view, std::string_view path) {
     if (!isClearOfTheHud) game.lookAt(place);
 
     const Control* button = part.activeInHierarchy() ? part.getBelow<Control>(false) : nullptr;
-    if (!button || !button->usable()) return game.tap(part);  // which waits for it
+    if (!button || !button->usable()) return game.tap(part);  // waits until the button can be tapped
     for (const float rows : {0.f, 2.f, -2.f, 4.f}) {
         if (freePlaceOn(*button)) break;
         game.lookAt(place + Vec3{0, 0, rows});
     }
     game.frame();
     const auto point = freePlaceOn(*button);
-    if (!point) return game.tap(part);  // which says what is in the way
+    if (!point) return game.tap(part);  // fails, and reports what is in the way
     game.note("tap " + part.path());
     game.tapScreen(*point);
 }

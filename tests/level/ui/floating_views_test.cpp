@@ -1,4 +1,4 @@
-// The small views over a level, driven as their things drive them.
+// Tests the views that float above the level by calling them as the level's objects do.
 #include <gtest/gtest.h>
 
 #include "engine/canvas/image.h"
@@ -50,7 +50,7 @@ TEST_F(FloatingViews, HealthSlidesDownJumpsUpAndIsHeldByAPreview) {
     EXPECT_FALSE(shows("Health"));
     view.RefreshHealthBar(0.9999f);
     EXPECT_TRUE(shows("Health"));
-    for (int frame = 0; frame < 4; ++frame) {  // told in every frame, it still gets there
+    for (int frame = 0; frame < 4; ++frame) {  // repeating the call every frame must not restart the animation
         view.RefreshHealthBar(0.5f);
         if (frame == 0) EXPECT_GT(health(), 0.9f);
         game.frame();
@@ -59,7 +59,7 @@ TEST_F(FloatingViews, HealthSlidesDownJumpsUpAndIsHeldByAPreview) {
     view.RefreshHealthBar(0.8f);
     EXPECT_FLOAT_EQ(health(), 0.8f);
 
-    view.ReduceHealthbar(0.8f, 0.5f, false);  // a worker has come while the preview was open
+    view.ReduceHealthbar(0.8f, 0.5f, false);  // a worker has arrived while the preview was open
     game.wait(0.3);
     EXPECT_FLOAT_EQ(health(), 0.5f);
     view.CancelReduction();
@@ -78,7 +78,7 @@ TEST_F(FloatingViews, HealthSlidesDownJumpsUpAndIsHeldByAPreview) {
 
     view.SetVisible(true);
     view.ReduceHealthbar(0.8f, 0.3f, true);
-    view.SetVisible(false);  // a blossom grows there meanwhile, or the bomb moves on
+    view.SetVisible(false);  // as if a blossom had grown there, or the bomb had moved on
     view.SetVisible(true);
     view.RefreshHealthBar(0.6f);
     game.wait(0.2);

@@ -1,4 +1,4 @@
-// A full base with gold lying about: what floats over it can be read and touched.
+// Tests a full base with gold on the ground: the player must be able to read and touch everything that floats above it.
 #include <gtest/gtest.h>
 
 #include "engine/canvas/control.h"
@@ -35,7 +35,7 @@ bool overlap(const Rect& a, const Rect& b) {
     return a.x < b.right() && b.x < a.right() && a.y < b.top() && b.y < a.top();
 }
 
-// Where a worker's face is on the screen when he looks at the player.
+// Returns the screen area of a worker's face while the worker looks at the player.
 Rect faceOf(const WorkerInstanceBase& worker, const WorldView& camera) {
     const Vec3 feet = worker.Pos().ToVec3XZ();
     const Vec2 chin = camera.toScreen(feet + Vec3{-0.25f, 0.45f, 0}),
@@ -43,7 +43,7 @@ Rect faceOf(const WorkerInstanceBase& worker, const WorldView& camera) {
     return {chin.x, chin.y, brow.x - chin.x, brow.y - chin.y};
 }
 
-// The panel's buttons that are covered by anything but the panel itself.
+// Returns the names of the panel's buttons that are covered, and what covers them.
 std::string coveredButtons(SceneObject& panel) {
     std::string covered;
     for (const Control* button : panel.allBelow<Control>()) {
@@ -61,7 +61,7 @@ void lookAtPanels(Driver& game) {
     for (int i = 0; i < buildings.TotalIncomeGenerators(); ++i) {
         if (!buildings[i].IsGeneratingIncome()) continue;
         SceneObject& panel = viewOver(buildings[i], "Panel");
-        if (panel.position().y < hire.top()) continue;  // it lies behind the buttons itself
+        if (panel.position().y < hire.top()) continue;  // the panel is level with the hiring tray or below it
         SCOPED_TRACE(format("{} wide, building {}", Screen::current().size().x, i));
         const Rect tray = onScreen(*panel.child("Tray"));
         EXPECT_EQ(coveredButtons(panel), "");

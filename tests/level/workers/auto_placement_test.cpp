@@ -24,7 +24,8 @@ struct Hired {
     GridVector cell;
 };
 
-// The rows lie behind a wall before the last gate; their obstacles outlast every test.
+// A level with `rows` of obstacles, and a `wall` between them and the last gate. The obstacles are too strong to break
+// during a test.
 struct Arranged : Driver {
     explicit Arranged(std::string_view rows, std::string_view wall = "#######")
         : Driver({.content = oneLevel(format(R"("#EEEEE#", "#EEEEE#", "{}", {}, "....... 90")", wall, rows))}) {}
@@ -47,7 +48,7 @@ struct Arranged : Driver {
             EXPECT_LT(length(workers()[i].ModelWorldPosition() - workers()[i].Pos().ToVec3XZ()), 0.01f);
         }
     }
-    // Like "3(2, 1)>(2, 2)": level, cell and target, the strongest first.
+    // Returns the level, cell and target of each worker, such as "3(2, 1)>(2, 2)". The highest level comes first.
     std::string standing() {
         std::vector<std::string> all;
         for (int i = 0; i < workers().TotalActiveWorkers(); ++i) {
@@ -107,7 +108,7 @@ TEST(AutoPlacement, GoesOnWhenAnObstacleBreaksOrAWorkerComesAndOnlyWhileHeIsTher
     game.hire({{1, {0, 0}}});
     game.settle();
     EXPECT_EQ(game.standing(), "2(5, 0)>(5, 1) ");
-    game.drag({5, 0}, {2, 0});  // where there is nothing to do
+    game.drag({5, 0}, {2, 0});  // to a place where there is nothing to dig
     game.wait(1.5);
     EXPECT_EQ(game.standing(), "2(5, 0)>(5, 1) ");
 }

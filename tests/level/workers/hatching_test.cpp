@@ -1,4 +1,4 @@
-// A merge that reaches a new kind of worker, as a player sees it.
+// Tests the egg that appears when a merge leads to a new kind of worker.
 #include <gtest/gtest.h>
 
 #include "engine/world/model_view.h"
@@ -8,7 +8,7 @@
 #include "level/workers/WorkerModelBase.h"
 
 namespace {
-// Two workers of level 4 stand ready.
+// Starts with two workers of level 4.
 struct Hatching : testing::Test {
     Hatching() {
         publish(GiveFreeWorkerEvent{.Level = 3, .BoxType = RewardBoxTypes::None, .SpawnPos = first});
@@ -16,7 +16,7 @@ struct Hatching : testing::Test {
         game.wait(1);
     }
     WorkerInstanceBase* at(GridVector cell) { return game.service<WorkerFactory>().TryGetWorkerAtPosition(cell); }
-    std::string shown(GridVector cell) {  // the hat of who stands there, or the egg
+    std::string shown(GridVector cell) {  // the hat of the worker on this cell, "egg", or "nobody"
         const auto models = at(cell)->Model()->object().child("Art")->allBelow<ModelView>(false);
         if (models.empty()) return "nobody";
         return models[0]->vars().find("shell") ? "egg" : models[0]->vars()["hat"].asText();
@@ -50,7 +50,7 @@ TEST_F(Hatching, StopsNobody) {
 
     publish(GiveFreeWorkerEvent{.Level = 4, .BoxType = RewardBoxTypes::None, .SpawnPos = first});
     game.frame();
-    game.drag(first, further);  // onto the egg
+    game.drag(first, further);  // drops the worker on the egg
     game.wait(0.5);
     ASSERT_EQ(at(further)->LevelIndex(), 5);
     EXPECT_EQ(shown(further), "hat_miner") << "at once: it is no new kind";

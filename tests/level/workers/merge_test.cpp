@@ -82,7 +82,7 @@ TEST_F(Merging, MakesRoomForThoseWhoWaitAsAGateDoes) {
     ASSERT_EQ(game.factory->TotalActiveWorkers(), 10);
     EXPECT_EQ((*game.factory)[9].LevelIndex(), 6);
 
-    // Vize Dozid's merges need no finger.
+    // The king (Vize Dozid) merges workers without a drag. This must make room, too.
     const int third = game.at({2, 1})->Id(), fourth = game.at({3, 1})->Id();
     ASSERT_TRUE(game.merging->TryMergeWorkers(third, WorkerTypes::Normal, fourth, WorkerTypes::Normal));
     game.pass(0.1);
@@ -92,7 +92,7 @@ TEST_F(Merging, MakesRoomForThoseWhoWaitAsAGateDoes) {
     publish(GiveFreeWorkerEvent{.Level = 8, .SpawnPos = {6, 4}});
     game.pass(0.1);
     EXPECT_EQ(game.factory->TotalActiveWorkers(), 10);
-    publish(GateOpenedEvent());  // with one more place
+    publish(GateOpenedEvent());  // raises the limit by one
     game.pass(0.1);
     ASSERT_EQ(game.factory->TotalActiveWorkers(), 11);
     EXPECT_EQ((*game.factory)[10].LevelIndex(), 8);

@@ -19,14 +19,14 @@ struct Workers : testing::Test, LivingObject {
         end();
         EXPECT_EQ(log.text(), "");
     }
-    // A worker of a save that is about to be loaded.
+    // Adds a worker to the save. Call this before the save is loaded.
     WorkerData& saved(int id, GridVector pos, std::optional<GridVector> target = {}) {
         WorkerData& record = *game.workforce->AddWorker(id, 0);
         record.Pos = pos;
         record.TargetPos = target;
         return record;
     }
-    // The state of the animation of whoever stands there.
+    // Returns the animation state of the worker on this cell.
     std::string shown(GridVector pos) {
         const NameHash state = game.at(pos)->Model()->object().getBelow<Animator>()->state().name;
         for (const char* name : {"Idle", "Dig", "Sleep", "Land", "Merge", "Spawn"}) {
@@ -94,9 +94,9 @@ TEST_F(Workers, ComeBackAsTheyWere) {
     saved(0, {3, 3}, {{3, 4}});
     saved(1, {5, 3});
     saved(3, {6, 3}).Locked = true;
-    saved(4, {0, 9});            // by now something stands there
-    saved(5, {5, 3});            // saved while the other one stepped aside for it
-    saved(6, {1, 3}, {{1, 4}});  // a new map has nothing there
+    saved(4, {0, 9});            // there is an obstacle on this cell now
+    saved(5, {5, 3});            // saved while worker 1 was stepping aside for this one
+    saved(6, {1, 3}, {{1, 4}});  // the new map has no obstacle at the target
     game.load();
     EXPECT_EQ(game.factory->TotalActiveWorkers(), 5);
     EXPECT_EQ(game.factory->TotalOccupiedBaseSlots(), 6);
@@ -136,7 +136,7 @@ TEST_F(Workers, DigFasterAsSoonAsTheyAreImproved) {
     cards.value = 2;
     publish(CardsUpdatedEvent());
     EXPECT_EQ(obstacle.CurrentDirectDPSApplied(), 2 * plain);
-    cards.value = 3;  // stands for a treat box
+    cards.value = 3;  // simulates the bonus of a treat box
     publish(StatsUpdatedEvent());
     EXPECT_EQ(obstacle.CurrentDirectDPSApplied(), 3 * plain);
 }

@@ -43,7 +43,7 @@ struct WorkerLooks : testing::Test, LivingObject {
 TEST_F(WorkerLooks, FollowTheLevelAlsoWhenOneIsRemovedAsItHatches) {
     WorkerInstanceBase& worker = game.addWorker({1, 1});
     worker.AdjustLevel(4);
-    game.pass(2);  // it hatches
+    game.pass(2);  // until the egg has hatched
     EXPECT_EQ(hat(worker), "hat_miner");
 
     worker.AdjustLevel(5);
@@ -70,11 +70,11 @@ TEST_F(WorkerLooks, DoNotMoveAsOneAfterAStart) {
     for (const int x : {0, 1, 2, 3}) {
         game.addObstacle({x, 5}, 20);
         game.addWorker({x, 4});
-        game.addWorker({x, 0});  // with nothing to do
+        game.addWorker({x, 0});  // has nothing to dig
     }
     game.load();
     game.pass(1);
-    std::map<uint32_t, std::set<int>> moments;  // of each state, in thousandths
+    std::map<uint32_t, std::set<int>> moments;  // playback positions in thousandths, by animation state
     for (int i = 0; i < game.factory->TotalActiveWorkers(); ++i) {
         const Animator::State state = (*game.factory)[i].Model()->object().getBelow<Animator>()->state();
         moments[state.name.value].insert(int(std::fmod(state.time, 1) * 1000));

@@ -56,7 +56,7 @@ WorkersGame::WorkersGame(const TemporaryFolder& data) : ServicesGame(data) {
     config.AddDynamicScriptables(Asset<CampaignSettings>("settings/app/MainCampaign")->GetAllScriptables(),
                                  ConfigService::DEFAULT_ID);
     scope.existing<CameraController>(*spawn("views/CameraRig", scope).get<CameraController>());
-    game.run(0.1);  // the login
+    game.run(0.1);  // waits for the login
     build();
 }
 

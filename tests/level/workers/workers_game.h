@@ -12,7 +12,7 @@
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "support/log_recorder.h"
 
-// Boxes that stand on these cells.
+// Fake boxes that occupy these cells.
 struct TestBoxes : IGridBaseOccupiedGroup {
     std::vector<GridVector> cells;
     GroupType GetGroupType() const override { return GroupType::Boxes; }
@@ -22,17 +22,19 @@ struct TestBoxes : IGridBaseOccupiedGroup {
     int TotalOccupiedBaseSlots() const override { return 0; }
 };
 
-// A level of ten rows with workers, as they are in the game, over a save that outlives it.
+// A level of ten rows, with the game's real workers. Its save outlives the level, so that load() can simulate a
+// restart.
 struct WorkersGame : ServicesGame {
     explicit WorkersGame(const TemporaryFolder& data);
-    void load();  // hands out the save; a second time it is the next start of the program
+    void load();  // loads the save; further calls simulate a restart of the game
     void pass(double seconds);
 
     ObstacleInstance& addObstacle(GridVector pos, int level = 0);
     WorkerInstanceBase& addWorker(GridVector pos, int level = 0);
     WorkerInstanceBase* at(GridVector pos) { return factory->TryGetWorkerAtPosition(pos); }
 
-    // A finger on the ground. It touches the middle of a worker and drags it over these cells.
+    // These functions simulate a finger that touches a worker and drags it from cell to cell.
+
     void hold(WorkerInstanceBase& worker);
     void move(GridVector cell);
     void release();

@@ -92,7 +92,7 @@ TEST(DropBoard, AStuckCoinHoldsNobodyUpAndPaysNothingLater) {
     EXPECT_TRUE(owed.empty()) << "the next level would pay it all again";
 }
 
-// A board of one or two gates under the cart.
+// Returns the content file of a small board that contains only these gates.
 ContentTexts tinyBoard(std::string_view gates) {
     return {
         {"minigames/boards/Tiny.json",
@@ -105,8 +105,8 @@ ContentTexts tinyBoard(std::string_view gates) {
 struct GateCase {
     const char *name, *gates;
     int coins, points;
-    // A miss is a coin that meets a gate without effect. There may be more than `leastMisses`, as a copy that is made
-    // inside its gate misses it, too.
+    // A miss is a coin that touches a gate without any effect. There may be more than `leastMisses`, because copies
+    // that spawn inside a gate also miss that gate.
     size_t breaks = 0, leastMisses = 0, left = 0;
 };
 #define WIDE(y) R"({"Position": [0, )" #y R"(, 0], "GateSize": "SixByOne")"
@@ -117,7 +117,8 @@ const GateCase gateCases[] = {
     {"GiantsStayGiants",
      R"("AllGiantGates": [)" WIDE(14) "}," WIDE(5) R"(}], "AllMultiplierGates": [)" WIDE(10) R"(, "Multiplier": 2}])",
      1, 6, 0, 2},
-    // The pad throws the coin up. It misses the multiplier on its way up and down, and then the pad: three misses.
+    // The launch pad throws the coin up. The coin misses the multiplier on its way up and on its way down, and then the
+    // pad: three misses.
     {"Pad", R"("AllMultiplierGates": [)" WIDE(9) R"(, "Multiplier": 1}], "AllLaunchPadGates": [)" WIDE(5) "}]", 1, 1, 0,
      3},
     {"LockBreaks", R"("AllLockedGates": [)" WIDE(8) R"(, "UnlockRequirement": 6}], "AllGiantGates": [)" WIDE(14) "}]",

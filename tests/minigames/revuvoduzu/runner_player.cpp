@@ -47,7 +47,7 @@ void runTheBestWay(Driver& game, const std::string& pictures) {
     playMiniGame(game, pictures);
 }
 
-// For a test that only wants to get on, the crowd is put before the chest, and wins the prize for the first point.
+// Lets tests leave the crowd runner quickly: moves the crowd to the chest, and continues.
 static const WayOut trackWayOut(MINIGAME_REVUVODUZU_HUD, [](Driver& game) {
     if (!currentRun()) return;
     if (game.sees(MINIGAME_REVUVODUZU_HUD, "Paused")) game.tap(MINIGAME_REVUVODUZU_HUD, "Pause");

@@ -4,9 +4,9 @@
 class RevUvoduzuMinigameManager;
 
 RevUvoduzuMinigameManager* currentRun();                // null outside the crowd runner
-RevUvoduzuMinigameManager& waitForTrack(Driver& game);  // until the count-down is over
-void steerTo(Driver& game, float x);                    // for one frame; the finger stays down
+RevUvoduzuMinigameManager& waitForTrack(Driver& game);  // returns when the countdown is over
+void steerTo(Driver& game, float x);                    // runs one frame; the finger stays down
 void skipToTheChest();
 
-// As playMiniGame does, once the count-down is over.
+// Waits until the countdown is over, then calls playMiniGame().
 void runTheBestWay(Driver& game, const std::string& pictures = "");

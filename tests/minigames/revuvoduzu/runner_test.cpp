@@ -102,7 +102,8 @@ TEST(Runner, GatesFightsAndObstaclesLeaveSoMany) {
         int crowd;
         std::vector<std::string> tiles;
         int left;
-        float x = 0, xLater = x;  // where the finger steers; xLater from the middle of the first gate's wall on
+        // Where the finger steers: to `x` at first, and to `xLater` from the middle of the first gate's wall onwards.
+        float x = 0, xLater = x;
     } cases[] = {
         {20, {enemiesOf(8)}, 12, 3},
         {5, {enemiesOf(10)}, 1},
@@ -111,7 +112,8 @@ TEST(Runner, GatesFightsAndObstaclesLeaveSoMany) {
         {10, {gateOf("Full", "Divide", 3, "Add", 1)}, 3, -2},
         {5000, {gateOf("Full", "Add", 1, "Divide", 2)}, 2500},
         {5, {gateOf("Full", "Add", 1, "Subtract", 9)}, 1},
-        {400, {enemiesOf(300), gateOf("Quarter", "Multiply", 2, "Multiply", 2)}, 202},  // the leader outlives its duel
+        // The leader survives the fight, so the gate doubles 101 units instead of 100.
+        {400, {enemiesOf(300), gateOf("Quarter", "Multiply", 2, "Multiply", 2)}, 202},
         {1, {walled, walled, walled}, 4, 2, -3},
         {400, {gumballs}, 375},
         {1, {uneven}, 8, 1},
@@ -140,7 +142,7 @@ TEST(Runner, GatesFightsAndObstaclesLeaveSoMany) {
     }
 }
 
-// In a frame of a third of a second, the crowd moves so far that it could leap over a gate without touching it.
+// In a frame of a third of a second, the crowd moves so far that it could skip a gate without touching it.
 TEST(Runner, NothingIsLeaptOverInLongFrames) {
     const std::string more = gateOf("Full", "Add", 2, "Add", 2),
                       twice = gateOf("Quarter", "Multiply", 2, "Multiply", 2);
@@ -207,8 +209,8 @@ TEST(Runner, ALollipopNeverHasEnoughAndTheRanksCloseAfterAFight) {
         EXPECT_NE(crowd.Formation().UnitIn(slot), CrowdFormation::None);
 }
 
-// The track is not a gentle one. On gentle tracks, the leader survives even if he is among those who fight, and one
-// more would be left.
+// This track uses the normal manager. With RunnerManagerGentle, the leader would survive the fight, and one more unit
+// would be left.
 TEST(Runner, AGateThatIsMetInAFightWaitsForItsEnd) {
     const std::string track =
         trackOf({enemiesOf(8), gateOf("Full", "Multiply", 2, "Multiply", 2)}, "minigames/revuvoduzu/RunnerManager");
@@ -329,7 +331,7 @@ TEST(Runner, CountsDownOnceMoreWhenTheWindowComesBack) {
     const Vec3 place = crowd.position();
     game.wait(2);
     EXPECT_EQ(crowd.position(), place);
-    game.tap(runHud, "Pause");  // which holds the count-down too
+    game.tap(runHud, "Pause");  // this also pauses the countdown
     const std::string count = game.text(runHud, "CountDown/Count");
     game.wait(3);
     EXPECT_EQ(game.text(runHud, "CountDown/Count"), count);
@@ -339,7 +341,7 @@ TEST(Runner, CountsDownOnceMoreWhenTheWindowComesBack) {
     EXPECT_NE(crowd.position(), place);
 }
 
-// The game may stay in sight beside the other window, and its frames go on.
+// Without the focus, the game may still be visible and continues to run frames, but the crowd must wait.
 TEST(Runner, WaitsWhileAnotherWindowHasTheFocus) {
     Driver game;
     enterMiniGame(game, "minigames/tracks/Track3");
@@ -425,7 +427,8 @@ TEST(Runner, TheHandShowsInTheFirstRunAndToWhoeverDoesNothing) {
     EXPECT_FALSE(game.sees(runHud, "Hand"));
 }
 
-// Two more tries; then the player goes on with what leaving would have paid, and with what the last gate has won.
+// The player gets two more tries. The third death ends the game, which then pays as much as quitting would have paid,
+// and shows what was won at the last gate.
 TEST(Runner, TheThirdDeathEndsTheGameAndPaysWhatIsOwed) {
     for (const bool isKilled : {false, true}) {
         Driver game;

@@ -61,7 +61,7 @@ TEST_F(MiniGameCards, LargerSharesAreSplitAndForcedCardsComeFirst) {
     EXPECT_EQ(rolled[Common][1].Amount, 1);
 }
 
-// The chest that shows them has eight tiles, and the rarest come last.
+// The reward screen has only eight tiles for the chest's cards, and shows the rarest last.
 TEST_F(MiniGameCards, TheChestCanShowEveryKind) {
     table.CardDistributionData = {{Common, 60, 4, 10}, {Uncommon, 25, 4, 10}, {Rare, 12, 4, 10}, {Epic, 3, 4, 10}};
     OrderedMap<CardRarityTypes, std::vector<std::string>> pools;

@@ -24,7 +24,7 @@ struct CrateView : DynamicMonoManager {
 };
 CONTENT(CrateView)
 
-// Dresses itself when it is switched on, and gives back its clothes when it is switched off.
+// Spawns other objects when it is enabled, and returns them to their pool when it is disabled.
 struct DressedView : DynamicMonoManager {
     std::vector<DynamicMonoManager*> clothes;
     void OnEnable() override {

@@ -8,7 +8,7 @@
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 
-// A server with one file of 1.5 kB in each of two groups, and a program that has come without them.
+// A content server with two groups, each with one file of 1.5 kB, and a program that has not downloaded them yet.
 struct Groups : testing::Test {
     Game game;
     LogRecorder log;
@@ -77,7 +77,7 @@ TEST_F(Groups, AreTriedAgainUntilTheyCome) {
         game.run(1);
         EXPECT_TRUE(groups().AllLoaded()) << step;
         EXPECT_FALSE(groups().CanNotAccessAddressables());
-        scope.service<AddressableGroupDownloader>();  // a new one for the next step
+        scope.service<AddressableGroupDownloader>();  // start the next case with a new downloader
     }
 }
 

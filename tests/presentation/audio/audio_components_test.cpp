@@ -6,7 +6,8 @@
 #include "presentation/audio/AudioParticleEvent.h"
 #include "presentation/audio/audio_game.h"
 
-// Components in prefabs, before an ear at the world's origin; what is far away is not heard.
+// Tests sound components in prefabs. The listener is at the world's origin, and cannot hear event:/Step from more than
+// 5 units away.
 struct AudioComponents : AudioTest {
     AudioComponents()
         : AudioTest(R"(["bus:/Music", "bus:/SFX"])",
@@ -16,7 +17,7 @@ struct AudioComponents : AudioTest {
     SceneObject& make(const char* components) {
         _files.emplace_back(ContentFiles::folder() + "/Thing" + std::to_string(_files.size()) + ".json");
         std::ofstream(_files.back()) << components;
-        ContentFiles::useFolder(ContentFiles::folder());  // which is read anew
+        ContentFiles::useFolder(ContentFiles::folder());  // makes the game find the new file
         return spawn("Thing" + std::to_string(_files.size() - 1), scope);
     }
     bool isHeard() {

@@ -18,7 +18,7 @@ inline const std::string config = R"({"type": "AudioConfig",
     "musicEvents": [{"scene": "Default", "musicEvent": "event:/Hum", "ambienceEvent": "event:/Wind"}],
     "audioEvents": [{"TypeName": "UI.Bell", "SoundEvent": "event:/Bell"}]})";
 
-// A game with its sounds on a tape.
+// A game that records its sound output instead of playing it.
 struct AudioTest : testing::Test {
     Game game;
     LogRecorder log;
@@ -57,7 +57,7 @@ struct AudioTest : testing::Test {
         run(audio().ManualStart("Banks", label, false));
         game.run(seconds);
     }
-    // How loud the last tenth of a second was.
+    // Runs the game for 0.2 s, and returns the peak volume of the last 0.1 s.
     float loudness() {
         game.run(0.2);
         float most = 0;

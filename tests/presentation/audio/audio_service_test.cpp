@@ -12,7 +12,7 @@ TEST_F(AudioTest, StartsWithMusicAndSaysSo) {
     EXPECT_EQ(hum.state(), SoundState::Playing);
     EXPECT_TRUE(audio().IsAudioPlaying("event:/Wind"));
 
-    start("Nothing");  // as for an event, whose banks come on top
+    start("Nothing");  // as when an event starts, which loads additional sound banks
     EXPECT_EQ(ready, 2);
     EXPECT_EQ(audio().IsAudioPlaying("event:/Hum"), hum) << "the music goes on";
     EXPECT_EQ(audio().LoopedAudiosCurrentlyPlaying().size(), 2u);
@@ -125,7 +125,7 @@ TEST_F(NoMusic, IsNamedAndLeavesTheGameSilent) {
     EXPECT_EQ(ready, 0);
 }
 
-// As the program starts it: the banks of the main campaign bring all that the settings name.
+// The main campaign's sound banks must contain every sound that AudioConfig uses.
 TEST(AudioContent, NamesOnlySoundsThatExist) {
     LogRecorder log;
     Game game;

@@ -8,7 +8,7 @@ struct CameraTest : QuarryTest {
     float scrolled() const { return rig.position().z - start; }
     const float start = rig.position().z;
 
-    // Pulls the world down (or up) with one long finger after another, until it comes no further.
+    // Drags the level down (or up) until it does not scroll any further. Returns how far it has scrolled.
     float pullToTheEnd(bool down) {
         float before = 1e9f;
         while (std::abs(scrolled() - before) > 1e-3f) {
@@ -47,7 +47,7 @@ TEST_F(CameraTest, TheWorldStaysUnderTheFinger) {
     EXPECT_GT(scrolled(), 2);
     wait(60);
     EXPECT_NEAR(ground({400, 500}).z, held.z, 0.1f);
-    game.frame(2);  // a frame that took long does not throw it away
+    game.frame(2);  // a very long frame must not move the level
     EXPECT_NEAR(ground({400, 500}).z, held.z, 0.1f);
 }
 
@@ -95,12 +95,13 @@ TEST_F(CameraTest, TheWheelScrolls) {
 TEST_F(CameraTest, MovesToARow) {
     const struct {
         MoveCameraToPosEvent message;
-        float lower, upper;  // the share of the screen's height where the row is seen then
+        float lower, upper;  // where the row must appear, as a fraction of the screen's height
     } cases[] = {
         {{.Pos = {3, 12}}, 0.3f, 0.4f},  // above the hire button
         {{.Pos = {3, 20}, .Center = true}, 0.49f, 0.51f},
         {{.Pos = {3, 12}, .Center = true}, 0.49f, 0.51f},
-        {{.Pos = {3, -1}, .Center = true}, 0.49f, 0.51f},  // no finger can scroll as far as to this row, or to row 60
+        // Rows -1 and 60 are centred too, although the player cannot scroll that far.
+        {{.Pos = {3, -1}, .Center = true}, 0.49f, 0.51f},
         {{.Pos = {3, 60}, .Center = true}, 0.49f, 0.51f},
         {{.Pos = {3, 200}}, 1, 100},
     };
@@ -204,7 +205,7 @@ TEST_F(CameraTest, TheWheelObeysTheBlockOfScrollingAndTurnsNothingBehindAPanel) 
         wait(30);
         EXPECT_EQ(scrolled() > 0, !each.isBlocked && !each.isCovered);
     }
-    wait(300);  // until it rests
+    wait(300);  // until the scrolling has stopped
     const float before = scrolled();
     panel.add<FloatingLayer>();
     panel.setActive(true);

@@ -4,7 +4,7 @@
 #include "presentation/api/FadeMessages.h"
 #include "presentation/quarry_fixture.h"
 
-// What is heard of a celebration or a shake.
+// Records the messages that are published during a celebration or a camera shake.
 struct CameraEffects : QuarryTest {
     struct Diary : LivingObject {
         std::string text;
@@ -66,7 +66,8 @@ TEST_F(CameraEffects, ACelebrationEndsAlsoWithoutItsAnimator) {
 TEST_F(CameraEffects, ShakesAddUpAndEnd) {
     const auto shake = [this](int shakes) {
         diary.text.clear();
-        for (int i = 0; i < shakes; ++i) publish(CameraShakeEvent{.AdditionalShakeAmount = -0.1f});  // 0.6 each
+        // Each shake adds 0.6 to the strength: the default of 0.7, minus 0.1.
+        for (int i = 0; i < shakes; ++i) publish(CameraShakeEvent{.AdditionalShakeAmount = -0.1f});
         float furthest = 0;
         int frames = 0;
         for (; diary.text.empty() && frames < 600; ++frames) {

@@ -106,7 +106,7 @@ TEST_F(AnimationMoments, PlayEffectsUnlessTheyAreRestricted) {
 TEST_F(AnimationMoments, AControllerKeepsWhatIsSetBeforeItsAnimatorComes) {
     AnimatorTriggerController controller;
     controller.TriggerAnimation("Many");
-    controller.TriggerAnimation("Next");  // takes the place of the other
+    controller.TriggerAnimation("Next");  // replaces the previous trigger
     controller.Init(nullptr);
     game.frame(0);
     controller.Init(&animator);

@@ -69,7 +69,7 @@ TEST_F(WorldEffects, AHitWobblesAndLeavesNothingBehind) {
     flash.TriggerFlash(hit);
     game.frame(0.1);
     EXPECT_NEAR(model.shape("wobble"), 0.5, 0.01);
-    flash.TriggerFlash(hit);  // begins anew
+    flash.TriggerFlash(hit);  // restarts the wobble
     EXPECT_EQ(model.shape("wobble"), 0);
     game.frame(0.2);
     EXPECT_NEAR(model.shape("wobble"), 1, 0.01);

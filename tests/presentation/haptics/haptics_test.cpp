@@ -29,7 +29,7 @@ struct HapticsTest : testing::Test {
     ~HapticsTest() override { EXPECT_EQ(log.text(), ""); }
     HapticsService& haptics() { return scope.get<HapticsService>(); }
     static const std::vector<VibrationPulse>& felt() { return HapticsService::Bridge->Recorded(); }
-    // What is felt while something happens.
+    // Returns the vibrations that `happens` causes.
     template <class F>
     static std::vector<VibrationPulse> feel(F happens) {
         const size_t before = felt().size();

@@ -70,7 +70,8 @@ TEST_F(GameStateTest, TheLevelEndsAllThatInterruptedIt) {
     EXPECT_EQ(state.CurrentGameState(), MainGameplay);
 }
 
-// A level that starts counts all blocks anew, and ends its own when it is ready.
+// A starting level removes all touch blocks, then holds one itself until it is ready. A popup that opens in the
+// meantime must keep touches blocked until it closes.
 TEST_F(GameStateTest, APopupOverAStartingLevelKeepsTouchesAway) {
     for (int level = 0; level < 2; ++level) {
         InputService::EndAllBlocks();

@@ -21,7 +21,8 @@ struct TouchableCell : Collider {
     }
 };
 
-// Notes in a shared diary what it hears: "a+" down, "a-" up, "a." dragged.
+// An object that records its touches in a shared diary. For an object named "a", "a+" means touch down, "a-" touch up,
+// and "a." dragged.
 struct Toy : Component {
     std::string* diary = nullptr;
     Kind kind = Kind::Obstacles;
@@ -67,7 +68,8 @@ struct InputTest : QuarryTest {
         toy.kind = kind;
         return toy;
     }
-    SceneObject& coverWithElement() {  // of the interface, in front of the whole world
+    // Covers the whole level with a UI element, and returns that element.
+    SceneObject& coverWithElement() {
         auto& canvas = *new SceneObject(scope, "Canvas");
         canvas.add<Canvas>();
         SceneObject& element = canvas.addChild("Element");
@@ -116,7 +118,7 @@ TEST_F(InputTest, WhatItHoldsStaysUnderItWhileTheCameraComesDown) {
     EXPECT_EQ(heard().substr(0, 7), "worker+");
     EXPECT_NEAR(at(3, 6).y, held.y, 0.1f);
     release();
-    press(at(0, 0));  // nothing that it could hold
+    press(at(0, 0));  // there is nothing to drag here
     wait(90);
     EXPECT_GT(at(3, 6).y, held.y + 100) << "then it goes on";
     release();
@@ -160,7 +162,8 @@ TEST_F(InputTest, ATapIsWhatAHandTakesForOneInEachWindow) {
         SCOPED_TRACE(format("{} pixels in a window of {} x {}", c.stray, c.window.x, c.window.y));
         Screen::current().resize(c.window);
         wait(1);
-        for (const Vec3 place : {Vec3{3, 0.4f, 5}, Vec3{3.3f, 0, 5}, Vec3{3, 0, 8}}) {  // his cap, his side, the ground
+        // The worker's cap, the worker's side, and empty ground.
+        for (const Vec3 place : {Vec3{3, 0.4f, 5}, Vec3{3.3f, 0, 5}, Vec3{3, 0, 8}}) {
             scrolls.clear();
             press(view.toScreen(place));
             move(finger.position() + Vec2{0, c.stray}, 2);
@@ -178,7 +181,7 @@ TEST_F(InputTest, ATapIsWhatAHandTakesForOneInEachWindow) {
 TEST_F(InputTest, AFingerThatMovesOnFromWhatItCannotDragScrolls) {
     put<Obstacle>("rock", 1, 2);
     put<Worker>("worker", 1, 5, Kind::Worker);
-    for (const int framesOnTheWay : {3, 0}) {  // with none, it is lifted in the frame in which it moves
+    for (const int framesOnTheWay : {3, 0}) {  // 0: the finger moves and is lifted within one frame
         scrolls.clear();
         press(at(1, 2));
         if (framesOnTheWay)
@@ -197,7 +200,7 @@ TEST_F(InputTest, ASwipeEntersAndLeavesBoxes) {
     for (int column = 1; column <= 4; ++column) put<Box>(std::string(1, char('a' + column - 1)), column, 3);
     put<Obstacle>("rock", 5, 3);
     press(at(0, 3));
-    move(at(6, 3));  // all of them between two frames
+    move(at(6, 3));  // crosses all boxes within one frame
     EXPECT_EQ(heard(), "a+a-b+b-c+c-d+d-");
     release();
     EXPECT_EQ(heard(), "");
@@ -269,7 +272,7 @@ TEST_F(InputTest, ButtonsAskWhoHoldsThemBack) {
         EXPECT_EQ(*InputService::BlockTouchInputs, 2);
     }
     EXPECT_EQ(*InputService::BlockTouchInputs, 1);
-    InputService::EndAllBlocks();  // a new level
+    InputService::EndAllBlocks();  // as at the start of a new level
     ++*InputService::BlockTouchInputs;
     touches = {};
     EXPECT_EQ(*InputService::BlockTouchInputs, 1) << "what was held before does not count any more";
@@ -312,7 +315,7 @@ TEST_F(InputTest, AReleaseDuringABlockIsDeliveredOnce) {
 }
 
 TEST_F(InputTest, TellsHowFarTheFingerPullsAndThenRollsOn) {
-    camera.CameraStartScrollDist = 1000;  // so that the world stands still under the finger
+    camera.CameraStartScrollDist = 1000;  // disables scrolling, so that the level does not follow the finger
     startLevel(40);
     const struct {
         float distance, held, after;
@@ -393,8 +396,8 @@ TEST_F(InputTest, WhatAButtonTakesTheLevelDoesNotAlsoBesideIt) {
         release();
         return heard();
     };
-    for (const float beside : {0.f, 50.f, 70.f}) {  // a small one is felt on 120 units
-        for (const float start : {3.f, 1.f})        // a tap, and a swipe that ends there
+    for (const float beside : {0.f, 50.f, 70.f}) {  // units from the button's middle; its hit area is 120 wide
+        for (const float start : {3.f, 1.f})        // a tap, and a swipe that ends at the button
             EXPECT_EQ(touchFrom(start, beside), beside < 60 ? "" : "box+box-") << beside << " from " << start;
     }
     EXPECT_EQ(touchFrom(3.06f, 62), "") << "a tap that trembles off its edge";
@@ -427,7 +430,7 @@ TEST_F(InputTest, AFingerScrollsOnceItHasLeftTheButtonThatItPressed) {
     const Vec2 middle = Rectangle::of(button).toScreen({0, 0}), width{Screen::current().area().width, 0};
     for (const Vec2 start : {middle, Rectangle::of(button).toScreen({-196, 0})}) {
         press(start);
-        move(start - Vec2{8, 0});  // it trembles, also off the edge
+        move(start - Vec2{8, 0});  // the finger trembles, and may slip off the button's edge
         move(start + width * 0.15f, 3);
         EXPECT_TRUE(InputService::CanTap()) << "it would act";
         release();

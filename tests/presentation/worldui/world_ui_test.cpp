@@ -18,7 +18,7 @@ struct BadgeView : Component, IToggleableView {
 CONTENT(BadgeView)
 
 struct WorldUI : QuarryTest {
-    TemporaryFolder folder;  // other tests write at the same time
+    TemporaryFolder folder;  // a separate folder, because other tests run at the same time
     WorldUITrackingSettings settings;
     Scope level{"Level", &scope};
     WorldUITrackingFactory* factory = nullptr;
@@ -63,7 +63,7 @@ TEST_F(WorldUI, FollowsItsThingWhileTheWorldScrolls) {
     expectOver(overStill, still);
     still.object().setPosition({2, 0, 7});
     wait(2);
-    expectOver(overStill, still);  // things of a new level find their places in its first half second
+    expectOver(overStill, still);  // even a static element follows its object for the first half second
     wait(40);
     still.object().setPosition({2, 0, 5});
     moving.object().setPosition({5, 0, 5});

@@ -7,7 +7,7 @@
 #include "rewards/cards/CardSettings.h"
 #include "support/driver.h"
 
-// The player has found the cards of the levels before, the rarer ones later, and has upgraded them as slowly.
+// Adds the cards that a player would have at this level. Rarer cards are found later and upgraded more slowly.
 static const PlayerShare cardShare([](AccountData& account, int level) {
     for (const Asset<CardData>& card :
          Asset<CampaignSettings>("settings/app/MainCampaign")->CardSettings->AllCardsData) {

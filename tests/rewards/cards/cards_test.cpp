@@ -64,7 +64,7 @@ TEST_F(Cards, UpgradeOnlyWhenBothCostsArePaid) {
     EXPECT_EQ(pick.GetTotalUpgradeCostPotions(2, 3), 40);
     const Heard<CardUpgradedEvent> upgrades;
     const struct {
-        int copies, elixir;  // are added
+        int copies, elixir;  // granted in this step
         int level, copiesLeft, elixirLeft;
     } steps[] = {{1, 20, 1, 1, 20}, {5, 0, 2, 4, 0}, {0, 39, 2, 4, 39}, {0, 1, 3, 0, 0}, {99, 999, 3, 99, 999}};
     for (const auto& step : steps) {
@@ -101,7 +101,7 @@ TEST_F(Cards, CanBeFoundFromTheirLevelOnOrOnceOwned) {
 }
 
 TEST_F(Cards, AreFoundNoMoreFromTheMomentInWhichTheyAreFull) {
-    dataOf("PickCard").StatValueDefinition = {{1.5}};  // its first copy brings it to its only level
+    dataOf("PickCard").StatValueDefinition = {{1.5}};  // only one level, so the first copy already maxes out the card
     begin(10);
     for (const bool forceMainGame : {false, true}) EXPECT_TRUE(canBeFound("PickCard", forceMainGame));
     grant("PickCard", 1);
@@ -198,7 +198,7 @@ TEST_F(Cards, TheGoldenShovelCountsObstacles) {
 }
 
 TEST_F(Cards, TheGoldenShovelBeginsItsCountAtARandomPointAlsoInAnEvent) {
-    dataOf("ShovelCard").StatValueDefinition = {{1e-6}};  // a chest after a million obstacles
+    dataOf("ShovelCard").StatValueDefinition = {{1e-6}};  // the golden shovel finds one chest per million obstacles
     beginEvent();
     publish(GrantCardsEvent{.AllCardsToGrant = {{"ShovelCard", 1}}, .ForceMainGame = true});
     EXPECT_GT(mainCampaign().TotalDestroyedBaseObstacles, 0);

@@ -33,7 +33,9 @@ TEST_F(TreatBoxes, ChangeTheirStatEachInItsWay) {
     const struct {
         TreatBoxStatTypes stat;
         float multiplier;
-        double plain, afterVideo, shown;  // of 100
+        // What a stat of 100 becomes with the plain box and with the box upgraded by a video, and the value displayed
+        // for the upgraded box.
+        double plain, afterVideo, shown;
     } cases[] = {{TreatBoxWorkerDps, 1.5, 150, 200, 2},
                  {TreatBoxAllFactoryIncome, 2, 200, 300, 3},
                  {TreatBoxWorkerCostReduction, 2, 50, 25, 4},
@@ -65,7 +67,8 @@ TEST_F(TreatBoxes, ChangeTheirStatEachInItsWay) {
 
 TEST_F(TreatBoxes, CardsShowWhatTheyAddToTheirBox) {
     const TreatBoxService& treats = load();
-    EXPECT_EQ(treats.GetCardVisualValue(CardStatTypes::GlobalTreatBoxWorkerDps, 4), 3.5);  // the box has 1.5
+    // The card shows 1 plus what it adds to the box's base multiplier of 1.5: 1 + (4 - 1.5).
+    EXPECT_EQ(treats.GetCardVisualValue(CardStatTypes::GlobalTreatBoxWorkerDps, 4), 3.5);
     EXPECT_EQ(treats.GetCardVisualValue(CardStatTypes::GlobalTreatBoxAllFactoryIncome, 8), 4);
     EXPECT_EQ(treats.GetCardVisualValue(CardStatTypes::GlobalTreatBoxWorkerCostReduction, 3), 1.5);
     EXPECT_EQ(treats.GetCardVisualValue(CardStatTypes::GlobalWorkerDamageMultiplier, 3), 3);
@@ -108,7 +111,8 @@ TEST(TreatBoxFlow, WhoHasOneThatOperatorsTakeAwayFindsAnotherInItsPlace) {
     ASSERT_EQ(boxesOf(game.account()).size(), 1u);
     EXPECT_NE(boxesOf(game.account())[0]->ObstacleType, ObstacleRewardTypes::TreatBoxA);
 
-    publish(SpawnLevelTreatBoxEvent{ObstacleRewardTypes::TreatBoxA, {3, 3}});  // as an obstacle that has one does
+    // Simulates breaking an obstacle that contains this treat box.
+    publish(SpawnLevelTreatBoxEvent{ObstacleRewardTypes::TreatBoxA, {3, 3}});
     game.tap(GridVector{3, 3});
     game.waitFor(TollmarkPanelIds::POPUP_TREATBOX);
     EXPECT_EQ(boxesOf(game.account()).size(), 2u);

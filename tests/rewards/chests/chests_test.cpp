@@ -13,7 +13,7 @@
 namespace {
 struct Chests : RewardsTest {
     ChestFactory& chests() { return get<ChestFactory>(); }
-    // A chest with so many cards and Wumbles of the lowest rarities at every stage, and no promises.
+    // Makes wooden chests contain this many cards and Wumbles, all of the lowest rarity.
     void makeWoodenHold(int cards, int wumbles) {
         auto& wooden = const_cast<ChestSettings&>(chests().GetChestSettings(ChestTypes::Wooden));
         const ContentClass& described = *ContentClass::find("ChestSettings");

@@ -33,7 +33,7 @@ struct Granting : RewardsTest {
     }
 };
 
-// All that a new kind needs.
+// Defines a new reward type. These two structs are all the code that it needs.
 struct RewardTrinkets : NamedReward<"Trinkets"> {
     int Count = 1;
     CurrencyTypes Colour = CurrencyTypes::Gem;
@@ -124,7 +124,7 @@ TEST_F(Granting, BringsRandomCardsToTheMainGameFromWithinAnEvent) {
 
 TEST_F(Granting, BringsNamedCardsAndItemsToTheMainGameFromWithinAnEvent) {
     const ElementId tenMinutes = 41010;
-    settings<InventorySettings>().InstanceInventories = true;  // else all campaigns share one
+    settings<InventorySettings>().InstanceInventories = true;  // gives each event its own inventory
     begin(10);
     beginEvent();
     give(RewardSpecificCard("PickCard", 5), {.forceMainGame = true});

@@ -136,7 +136,8 @@ TEST(ObstacleRewardSettings, FollowTheKindOfObstacle) {
     for (int i = 0; i < 60; ++i) drawn.insert(paid(Kind::MetaObstacle));
     EXPECT_EQ(drawn, (std::set<std::string>{"Iron at 4", "7 Gem"}));
 
-    // Plain obstacles count their stages from the one that brings elixir.
+    // Plain obstacles pay no elixir before stage `RequiredProgressionToSpawn`. From then on, the amount depends on the
+    // number of stages since that one.
     settings._elixirRewardSettings = {.RequiredProgressionToSpawn = 3,
                                       .BaseMinAmountToReceive = 8,
                                       .BaseMaxAmountToReceive = 8,

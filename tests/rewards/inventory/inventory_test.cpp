@@ -20,7 +20,7 @@ struct Inventory : RewardsTest {
     std::string held() { return inventory().GetPlayerInventory()->Items.ToString(); }
 };
 
-// Does what a test tells it to.
+// A fake item processor. `fault` selects how it fails.
 struct TestProcessor : LivingObject, IConsumableProcessor {
     bool CanProcessRequest(const ConsumptionRequest&) const override {
         if (fault == "asking") throw Error("No idea");
@@ -154,7 +154,7 @@ TEST_F(Inventory, LosesItemsOnlyWhenTheyTookEffect) {
     const struct {
         ConsumptionRequest request;
         const char *fault, *error;
-        int uses, left;  // of 6
+        int uses, left;  // calls to Consume(), and items left of the initial 6
     } cases[] = {
         {{Skip10m, 2}, "", "", 1, 4},
         {{Skip30m, 1, {.ConsumeEquivelant = true}}, "", "", 1, 3},

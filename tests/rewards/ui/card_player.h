@@ -10,7 +10,7 @@ inline CardInstance& cardOf(const Driver& game, std::string_view id) {
 
 inline void giveCards(std::string id, int copies) { publish(GrantCardsEvent{.AllCardsToGrant = {{id, copies}}}); }
 
-// Gives the copies and the elixir that its next level costs.
+// Grants enough copies and currency for the card's next upgrade.
 inline void makeUpgradable(Driver& game, const std::string& id) {
     const CardInstance& card = cardOf(game, id);
     giveCards(id, card.GetNextUpgradeCostCards() + 1);
@@ -19,5 +19,5 @@ inline void makeUpgradable(Driver& game, const std::string& id) {
 
 inline void openTabOf(Driver& game, const std::string& name) {
     game.tap(TollmarkPanelIds::HUD, "Tabs/" + name);
-    game.wait(2);  // until it has shown all that it has
+    game.wait(2);  // until all tiles of the tab have appeared
 }

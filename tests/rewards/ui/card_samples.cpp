@@ -21,7 +21,7 @@ const GallerySample plainShop({.panel = HUD, .state = "Shop", .player = {.level 
 GallerySample::Description cardInfo(const char* state, const char* id, int copies = 0) {
     return {.panel = POPUP_CARD_INFO, .state = state, .player = {.level = 3}, .show = [id, copies](Driver& game) {
                 if (copies > 0) giveCards(id, copies);
-                game.wait(0.5);  // the collection hands out its own badges first
+                game.wait(0.5);  // first let the card collection set its own badges
                 cardOf(game, id).SetRecommendedBadge(copies > 0);
                 publish(UIShowCardInfoPopupEvent{.CardID = id});
             }};

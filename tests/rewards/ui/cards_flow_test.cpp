@@ -1,4 +1,4 @@
-// The collection and the popups of cards, by touches.
+// Flow tests for the card collection and the card popups.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -68,7 +68,8 @@ TEST(CardsFlow, ACardFromABuildingDoublesItsIncomeAndAFreeChestBringsMore) {
     ASSERT_TRUE(cardOf(game, "FudgeCard").IsNewCard());
     openTabOf(game, "Cards");
     EXPECT_TRUE(game.sees(HUD, "Found/FudgeCard/Face/New"));
-    for (CardInstance* card : game.service<CardService>().GetAllCards())  // whatever else lay in the building's box
+    // Remove all copies, because the contents of the building's chest are random.
+    for (CardInstance* card : game.service<CardService>().GetAllCards())
         if (card->OwnsCard()) card->RemoveCards(card->CardAmount());
     makeUpgradable(game, "FudgeCard");
     const double before = income(), price = cardOf(game, "FudgeCard").GetNextUpgradeCostCurrency();
@@ -120,10 +121,11 @@ TEST(CardsFlow, ACardIsUpgradedInsideThePopupThatAsksForIt) {
                       }});
     openBuildingIn(game);
     const auto& building = *game.service<IncomeGeneratorFactory>().TryGetInstanceWithID(game.Building);
-    giveCards("FudgeCard", -cardOf(game, "FudgeCard").CardAmount());  // whatever the building's chest held
+    giveCards("FudgeCard", -cardOf(game, "FudgeCard").CardAmount());  // the building's chest may have contained copies
     game.grant(CurrencyTypes::Elixir, -game.wallet(CurrencyTypes::Elixir));
     publish(UIShowFactoryAutomatePopupEvent{game.Building});
-    game.tap(POPUP_FACTORY_AUTOMATE, "Buy");  // there is too little, so it waits for that
+    // Cards and elixir are missing, so the upgrade waits until they are bought.
+    game.tap(POPUP_FACTORY_AUTOMATE, "Buy");
     game.backToLevel();
     makeUpgradable(game, "FudgeCard");
     publish(MissingResourcesPurchasedEvent());
@@ -132,12 +134,12 @@ TEST(CardsFlow, ACardIsUpgradedInsideThePopupThatAsksForIt) {
     tapView(game, viewOver(building, "Panel"), building.Cards.CanBeAutomated() ? "Tray/AutomateNow" : "Tray/Automate");
     game.tap(POPUP_FACTORY_AUTOMATE, "Buy");
     game.tap(POPUP_CARD_UPGRADE, "Skip");
-    game.waitUntilGone(POPUP_CARD_UPGRADE, 0.6);  // cut short
+    game.waitUntilGone(POPUP_CARD_UPGRADE, 0.6);  // the tap skips the animation
     game.tap(POPUP_FACTORY_AUTOMATE, "Popup/Automate");
     EXPECT_EQ(building.GeneratorState(), IncomeGeneratorStates::Automated);
 
     game.backToLevel();
-    makeUpgradable(game, "FudgeCard");  // or else its rarest card would open
+    makeUpgradable(game, "FudgeCard");  // the Cards button opens the card that is closest to an upgrade
     game.wait(1.1);
     tapView(game, viewOver(building, "Panel"), "Tray/Cards");
     EXPECT_EQ(game.text(POPUP_CARD_INFO, "State"), "Level 2");
@@ -146,7 +148,8 @@ TEST(CardsFlow, ACardIsUpgradedInsideThePopupThatAsksForIt) {
 TEST(CardsFlow, AWorkingBuildingMarksItsCardInTheCollectionOfEachLevel) {
     SmallQuarry game({.level = 3});
     openBuildingIn(game);
-    makeUpgradable(game, "FudgeStandCard");  // the recommended one, whose mark would hide the other
+    // This card gets the "recommended" badge, which would hide FudgeCard's "active" badge.
+    makeUpgradable(game, "FudgeStandCard");
     openTabOf(game, "Cards");
     publish(LoadMiningGameEvent());
     game.wait(3);
@@ -241,7 +244,7 @@ TEST(CardsFlow, WhatIsMissingIsOfferedAndUpgradesOnlyWhileThePopupIsOpen) {
     }
 }
 
-// The price of what is missing comes up where "Upgrade" was.
+// After the upgrade, a price in gems appears where the Upgrade button was. Further quick taps must not pay it.
 TEST(CardsFlow, AFingerThatTapsOnAndOnUpgradesAndSpendsNoGems) {
     Driver game({.level = 3});
     makeUpgradable(game, "FudgeCard");
@@ -299,11 +302,11 @@ TEST(CardsFlow, AnUpgradeThatUnlocksAnOutfitIsAnnouncedAndCannotBeCutShort) {
     game.tap(POPUP_CARD_UPGRADE, "Skip");
     game.wait(0.5);
     EXPECT_FALSE(game.sees(POPUP_CARD_UPGRADE, "Equip"));
-    game.wait(2);  // the tap was remembered
+    game.wait(2);  // the earlier tap only takes effect after the animation
     EXPECT_TRUE(game.sees(POPUP_CARD_UPGRADE, "Equip"));
     game.tap(POPUP_CARD_UPGRADE, "Skip");
     game.waitUntilGone(POPUP_CARD_UPGRADE, 2);
-    EXPECT_FALSE(game.sees(POPUP_CARD_INFO, "NextOutfit"));  // that of level 3 belongs to another card
+    EXPECT_FALSE(game.sees(POPUP_CARD_INFO, "NextOutfit"));  // only other cards unlock an outfit at level 3
     EXPECT_FALSE(game.sees(POPUP_CARD_INFO, "HowToWin")) << "it brings no more outfits";
     publish(UIShowCardInfoPopupEvent{.CardID = "GoldGiftCard"});
     EXPECT_EQ(game.text(POPUP_CARD_INFO, "HowToWin/Text"), "At level 4, this card brings your pet an outfit.");
@@ -351,7 +354,7 @@ TEST(CardTile, WearsWhatItsCampaignGivesToItsRarity) {
     CardRarityGroup& common = *std::ranges::find(looks, CardRarityTypes::Common, &CardRarityGroup::Rarity);
     common.LayoutGroupColor = Color::hex(0x123456);
     const SceneObject &frame = *tile.object().child("Face/Frame"), &plate = *tile.object().child("Face/Plate");
-    for (const char* border : {"", "sign"}) {  // without one it is painted into the background
+    for (const char* border : {"", "sign"}) {  // if empty, the border is part of the background image
         common.RarityBoarderSpriteId = border;
         tile.SetCardData(cardOf(game, "FudgeCard"));
         EXPECT_EQ(frame.active(), *border != 0);

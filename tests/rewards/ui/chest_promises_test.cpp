@@ -1,4 +1,4 @@
-// What a chest's panel and its odds page say, beside what is inside when it is opened again and again.
+// Opens each type of chest a thousand times, and compares the contents with what its info panel and odds page promise.
 #include <gtest/gtest.h>
 
 #include "collections/wumbles/wumble_player.h"
@@ -19,10 +19,10 @@ using namespace TollmarkPanelIds;
 namespace {
 constexpr int Openings = 1000;
 
-// What the texts on a chest's panel and on its odds page promise.
+// What a chest's info panel and odds page promise.
 struct Promises {
-    std::set<std::string> rarities;      // "3 epic"
-    std::map<std::string, double> odds;  // "Fudge": 0.25
+    std::set<std::string> rarities;      // such as "3 epic"
+    std::map<std::string, double> odds;  // chance (0…1) by name, such as "Fudge": 0.25
 };
 
 std::string withoutIcon(const std::string& text) { return text.substr(text.find('>') + 2); }

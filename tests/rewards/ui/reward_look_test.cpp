@@ -17,7 +17,7 @@ TEST(RewardLooks, NameIconAndAmount) {
     EXPECT_EQ(shown(RewardChest(ChestTypes::Golden, 2)), "chest_golden x2");
     EXPECT_EQ(shown(RewardSpecificCard("FudgeCard", 4)), "art_fudge x4");
 
-    // A reward may leave open how much gold or which card it brings. Its results know that.
+    // For some rewards, the amount of gold or the card is only decided when they are granted. Their results contain it.
     const auto gold = MakeResults<CurrencyRewardInSecondsResults>(std::make_shared<RewardCurrencyInSeconds>(600));
     gold->GoldEarned = 2500;
     EXPECT_EQ(shown(*gold->RewardGiven) + ", " + shown(*gold), "gold 10m, gold 2.5K");

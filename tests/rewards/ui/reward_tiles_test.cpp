@@ -63,7 +63,7 @@ TEST_F(RewardTiles, ShowCurrenciesAndItems) {
     EXPECT_EQ(single.object().child("Icon")->get<Image>()->sprite(), "gold");
     EXPECT_EQ(two.object().child("Second/Icon")->get<Image>()->sprite(), "time_skip");
 
-    // Beside them in the picture: a worker with each hat.
+    // These workers with different hats are only for the screenshot.
     for (int i = 0; i < 6; ++i) {
         const Vec2 place{float(i % 3 - 1) * 320, i < 3 ? 20.f : -340.f};
         add<WorkerUIReward>("rewards/WorkerReward", "Worker", place)

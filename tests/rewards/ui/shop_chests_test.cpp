@@ -1,4 +1,4 @@
-// The chests of the shop, their previews and their odds, by touches.
+// Flow tests for the shop's chests, their previews and their odds.
 #include <gtest/gtest.h>
 
 #include "analytics/api/TransactionAnalyticEvent.h"

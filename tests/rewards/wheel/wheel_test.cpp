@@ -74,7 +74,7 @@ struct Spinner : Driver {
         EXPECT_NEAR(find(WHEEL, format("Slot{}/Amount", top)).position().x, find(WHEEL, "Hub").position().x, 0.5);
         return text(WHEEL, format("Slot{}/Amount", top));
     }
-    int claimAnother() {  // gives its slot
+    int claimAnother() {  // claims a free spin's prize without the UI; returns the slot
         spinsOf(*this).StoredFreeSpins = 1;
         const WheelSpinResult prize = wheel().TryClaimRewardWheel().value();
         if (const auto* gold = dynamic_cast<const CurrencyRewardInSecondsResults*>(prize.Results.get()))
@@ -126,7 +126,7 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     EXPECT_DOUBLE_EQ(released[0].Amount, gold);
     EXPECT_EQ(game.state(), GameStateTypes::WheelSpin) << "in which the bar is seen";
     EXPECT_EQ(ended.size(), 2u);
-    EXPECT_GE(ticks.size(), 48u);  // 16 in each of three to five turns
+    EXPECT_GE(ticks.size(), 48u);  // 16 ticks per turn, for three to five turns
     EXPECT_LE(ticks.size(), 80u);
     game.wait(0.4);
     game.picture("stopped");
@@ -244,7 +244,7 @@ TEST(Wheel, TheBackKeyOrAKillDuringASpinPaysOnce) {
     choose("WheelGold2h");
     game.open();
     game.spin("FreeSpin");
-    game.back();  // does as little as the hidden X
+    game.back();  // ignored during a spin; the close button is hidden, too
     game.waitForStop();
     ASSERT_EQ(released.size(), 1u);
     EXPECT_EQ(released[0].Amount, reserved.at(0).CurrencyAmount);
@@ -260,7 +260,7 @@ TEST(Wheel, TheBackKeyOrAKillDuringASpinPaysOnce) {
     game.wait(1);
     game.kill();
     game.start();
-    game.waitFor(POPUP_MULTIREWARDS);  // else it would come without a word
+    game.waitFor(POPUP_MULTIREWARDS);  // the prize must be shown, or the player would not notice it
     EXPECT_EQ(game.skips(), skips + 1);
     EXPECT_EQ(game.wheel().GetStoredSpinAmount(), 0);
     EXPECT_EQ(game.wheel().GetStoredAdSpinAmount(), 2);
@@ -339,7 +339,7 @@ TEST(Wheel, SpendsOneSpinForADoubleTapAndNoneForATapThatIsClosedOnOrAVideoThatFa
     game.wait(0.5);
     EXPECT_EQ(game.wheel().GetStoredSpinAmount(), 2);
     game.open();
-    game.tap(WHEEL, "Wheel");  // the cake spins as its button does
+    game.tap(WHEEL, "Wheel");  // a tap on the wheel does the same as the spin button
     game.tap(WHEEL, "FreeSpin");
     game.wait(0.5);
     EXPECT_EQ(game.wheel().GetStoredSpinAmount(), 1);
@@ -474,7 +474,7 @@ TEST(Wheel, AForcedRewardBringsASpinTakesTheNearestSlotAndComesOnce) {
     game.spin("FreeSpin");
     game.waitFor(NEW_WORKER);
     EXPECT_EQ(game.text(NEW_WORKER, "Level"), format("Level {}", level + 4));
-    EXPECT_EQ(game.textUnderTicker(), format("Lv {}", level + 3));  // the slot's own is back
+    EXPECT_EQ(game.textUnderTicker(), format("Lv {}", level + 3));  // the slot shows its regular prize again
     EXPECT_TRUE(game.wheel().PopForcedReward());
     EXPECT_FALSE(game.wheel().PopForcedReward());
 }

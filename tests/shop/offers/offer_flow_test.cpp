@@ -162,7 +162,7 @@ TEST(OfferFlow, NoneStartsOrEndsUnderAnOpenPopup) {
     Driver game({.level = 7, .date = chainDay()});
     game.tap(HUD, "ChainOfferButton");
     game.waitFor(POPUP_CHAIN_OFFERS);
-    game.service<TimeService>().SkipClockOnly(72 * 3600);  // to the day of the tiers
+    game.service<TimeService>().SkipClockOnly(72 * 3600);  // to the day on which the tiered offer starts
     game.wait(1);
     EXPECT_EQ(liveOffer(game, ChainOffer), "PicnicTrail");
     EXPECT_EQ(liveOffer(game, TieredOffer), "");
@@ -174,7 +174,8 @@ TEST(OfferFlow, NoneStartsOrEndsUnderAnOpenPopup) {
 
 TEST(OfferFlow, TheShopsTabCountsDownToTheFirstThatEnds) {
     Driver game({.level = levelOfOffer("LunchBreak")});
-    game.account().MainCampaignData->FreeChestData->StoredFreeChests = 0;  // they would be announced instead
+    // Otherwise the tab announces free chests and gems instead of the countdown.
+    game.account().MainCampaignData->FreeChestData->StoredFreeChests = 0;
     game.account().StoreData->StoredFreeGems = 0;
     publish(OffersUpdatedEvent());
     const auto shown = [&] { return game.text(HUD, "Shop/Marks/Note"); };
@@ -247,7 +248,7 @@ TEST_P(Chain, IsWalkedToItsEndAndDoesNotComeBack) {
     takeFree();
     EXPECT_TRUE(game.sees(popup, "String2"));
     EXPECT_FALSE(game.sees(popup, "String3")) << "three steps are left";
-    game.wait(1.1);  // a price that has just appeared takes no taps
+    game.wait(1.1);  // new prices ignore taps for a moment
     game.tap(popup, "Slot1/Step/Body/Iced");
     watchAd(game);
     seeRewards();
@@ -285,7 +286,7 @@ TEST_P(Chain, BearsASecondMessageAndBeingClosedInTheMiddleOfAMove) {
     EXPECT_EQ(front(), 2);
 }
 
-// "Take one treat to unlock the next!" makes the free step behind a paid one a part of the purchase.
+// The chain promises "Take one treat to unlock the next!". So the free step after a paid one is part of the purchase.
 TEST_P(Chain, GivesWhatAPaidStepHasUnlockedAtTheLatestWhenItEnds) {
     const auto offer = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
     while (offer()->GetNextOfferData()->OfferPurchaseType != OfferPurchaseTypes::IAP)
@@ -314,7 +315,7 @@ TEST_P(Chain, GivesWhatAPaidStepHasUnlockedAtTheLatestWhenItEnds) {
     ASSERT_EQ(given.size(), 1u);
     EXPECT_EQ(given[0].AllResults.at(0)->RewardGiven->RewardType(), gift);
 
-    game.restart(TimeSpan::FromDays(-2));  // the clock had been ahead
+    game.restart(TimeSpan::FromDays(-2));  // as if the clock had been two days ahead
     game.wait(1);
     EXPECT_EQ(liveOffer(game, ChainOffer), "") << "nothing is left of it";
 }
@@ -330,7 +331,7 @@ TEST(OfferFlow, OneTierIsBoughtAndTheOthersGo) {
     game.tap(HUD, "TieredOfferButton");
     game.tap(POPUP_TIERED_OFFERS, "Medium/Rewards/Second/Info");
     game.tap(POPUP_CHEST_INFO, "Close");
-    game.wait(1.1);  // a price that has just appeared takes no taps
+    game.wait(1.1);  // new prices ignore taps for a moment
     game.tap(POPUP_TIERED_OFFERS, "Medium/Cake");
     const auto& dialog = game.service<MockPlatformDialog>();
     game.waitUntil("the dialog", [&] { return dialog.Shown(); });
@@ -484,7 +485,7 @@ TEST(OfferFlow, AStepThatIsDeliveredAfterTheChainsEndStillUnlocksTheNext) {
     EXPECT_EQ(shown[1].AllResults.at(0)->RewardGiven->RewardType(), gift);
 }
 
-// During an event, the main campaign's offers rest, also those of the calendar.
+// During an event, the main campaign's offers are paused, including those from the calendar.
 TEST(OfferFlow, APurchaseThatArrivesInAnEventCountsForItsOfferAtHome) {
     Driver game({.level = 7, .date = chainDay()});
     const auto chain = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
@@ -525,8 +526,8 @@ TEST(OfferFlow, OneThatExpiresUnderTheStoresPageIsDeliveredAndItsSuccessorStays)
 TEST(OfferFlow, AChainGoesOnWithWhatWasBoughtWhateverTheClockDoes) {
     const struct {
         const char* name;
-        double there, back;  // how far the clock is turned, in hours
-        bool restarts;       // else the game runs meanwhile
+        double there, back;  // the two clock changes, in hours
+        bool restarts;       // whether the game is closed while the clock changes, or only minimised
     } cases[] = {
         {"ahead", 365 * 24, -365 * 24, true},
         {"ahead in a running game", 365 * 24, -365 * 24, false},
@@ -553,7 +554,7 @@ TEST(OfferFlow, AChainGoesOnWithWhatWasBoughtWhateverTheClockDoes) {
         EXPECT_EQ(chain()->GetLatestOfferIndex(), 1);
         EXPECT_EQ(liveOffer(game, WeeklyOffers), weekly);
 
-        offersOf(game).RemoveOffer(chain());  // as after its last step
+        offersOf(game).RemoveOffer(chain());  // as if the last step had been bought
         turnClock();
         EXPECT_FALSE(chain()) << "its free steps would be taken again and again";
     }
@@ -563,7 +564,7 @@ TEST(OfferFlow, OneOfTheCampaignRunsOutOnlyByARightClock) {
     const struct {
         const char* name;
         struct Start {
-            double hours;  // since the start before
+            double hours;  // since the previous start
             bool isLive;
         } starts[3];
     } cases[] = {
@@ -574,7 +575,7 @@ TEST(OfferFlow, OneOfTheCampaignRunsOutOnlyByARightClock) {
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
-        Driver game({.level = 7, .date = tiersDay()});  // the calendar has no chain then
+        Driver game({.level = 7, .date = tiersDay()});  // the calendar has no chain offer on this day
         const auto chain = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
         offersOf(game).AddManualOffer(*OfferData::Find("PicnicTrail"), true, 24 * 60);
         buy(game, {.Offer = chain()});
@@ -607,7 +608,7 @@ TEST(OfferFlow, OneThatWasPaidStaysSoldOutEvenIfItHadComeAndGoneBefore) {
     ASSERT_EQ(liveOffer(game, GemBridging_1), "");
     buy(game, {.Offer = lackGems()});
     payAndBeKilled(game, TimeSpan::FromDays(28));
-    game.restart(TimeSpan::FromDays(-28));  // the clock was ahead
+    game.restart(TimeSpan::FromDays(-28));  // as if the clock had been 28 days ahead
     EXPECT_EQ(liveOffer(game, GemBridging_1), "");
 }
 
@@ -620,7 +621,7 @@ TEST(OfferFlow, AWebOrderCountsForTheOfferInWhichItWasMade) {
                          "OfferType": "StageOffers", "AllIAPData": ["GameData/shop/offers/products/ParcelPostBundle"], "IsTimed": true,
                          "ExpireInHours": 24, "OfferTitle": "Offer_LunchBreak"})"}}});
         publish(ForceOfferTriggerEvent{"LunchBreak"});
-        // No special offer is live here, so the third order is made at a card of the shop instead.
+        // The third seller has no active offer, so its order is made from a shop card instead.
         if (const SharedOffer offer = offersOf(game).AllActiveOffers.Find(seller))
             buy(game, {.Offer = offer});
         else
@@ -643,7 +644,7 @@ TEST(OfferFlow, TheWebOfferIsBoughtOnceFromItsPopupOrFromItsRow) {
         Driver game(
             {.level = 10, .save = [](AccountData& account) { account.ScheduledOfferSaveData->WeeklyOfferIndex = 2; }});
         openShop(game);
-        if (!isFromRow) game.tap(HUD, "Offers/ParcelPost");  // beside the price
+        if (!isFromRow) game.tap(HUD, "Offers/ParcelPost");  // on the row, not on its price
         isFromRow ? game.tap(HUD, "Offers/ParcelPost/Buy") : game.tap(POPUP_Offer_Info, "Buy/Money");
         payAtStore(game);
         game.tap(POPUP_XSOLLAPURCHASE, "Claim");
@@ -651,7 +652,7 @@ TEST(OfferFlow, TheWebOfferIsBoughtOnceFromItsPopupOrFromItsRow) {
         EXPECT_FALSE(game.shows(POPUP_Offer_Info));
         EXPECT_EQ(liveOffer(game, WeeklyOffers), "");
 
-        // A second purchase of the same run is handed over too.
+        // A second web shop purchase in the same session must be delivered, too.
         game.backToLevel();
         run(game.service<XsollaService>().BuyOnXsolla(*game.service<IAPService>().FindIAPData("GemsCone"),
                                                       "pnl_store"));

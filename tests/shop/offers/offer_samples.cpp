@@ -10,7 +10,8 @@
 
 using namespace TollmarkPanelIds;
 
-// The player has let the starter offer and the one-time popup pass, and has seen the popup of this week.
+// By default, test players have already turned down the starter offer and the one-time popup, and have seen this week's
+// popup.
 static const PlayerShare usedOffersShare([](AccountData& account, int level) {
     auto& finished = account.MainCampaignData->CampaignOffersData->AllFinishedCampaignOffers;
     if (level > levelOfOffer("TeaParty")) finished.push_back("TeaParty");
@@ -37,7 +38,7 @@ static const GallerySample starterOfferSample(offerSample("TeaParty")), cardOffe
     eventOfferSample(offerSample("SecondWind")), lastEventOfferSample(offerSample("FinalSprint")),
     afterEventOfferSample(offerSample("Souvenirs"));
 
-// No offer of the main campaign has these two.
+// No offer of the main campaign contains a Wumble or a worker, so this sample changes one.
 static const GallerySample livingOfferSample(
     {.panel = POPUP_Offer_Info, .state = "WumbleAndWorker", .player = {.level = 6}, .show = [](Driver& game) {
          Asset<IAPData>("GameData/shop/offers/products/MidnightFeastBundle")->AllRewards = {

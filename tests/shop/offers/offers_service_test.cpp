@@ -22,11 +22,11 @@
 namespace offers_service {
 using enum OfferTypes;
 
-// Without the time passing for the level.
+// Moves the clock without simulating offline progress.
 void moveClock(Driver& game, double hours) {
     game.service<TimeService>().SkipClockOnly(hours * 3600);
     game.frame();
-    game.frame();  // a weekly offer ends in one update, and the next begins in another
+    game.frame();  // a weekly offer ends in one update, and the next one starts in another
 }
 
 Asset<OfferData> offerNamed(std::string_view id) { return Asset<OfferData>(format("GameData/shop/offers/{}", id)); }
@@ -57,7 +57,7 @@ TEST(Offers, OneOfALevelsStartLastsADayAndNeverComesAgain) {
 
 TEST(Offers, OneComesWithItsGate) {
     Driver game({.level = levelOfOffer("GatePicnic")});
-    publish(ForceOfferTriggerEvent{"LunchBreak"});  // still there from the level before
+    publish(ForceOfferTriggerEvent{"LunchBreak"});  // as if left over from the previous level
     GreedyPlayer player(game);
     while (game.service<LevelGridState>().TotalGatesOpened() == 0) {
         ASSERT_EQ(liveOffer(game, SpecialOffers), "");
@@ -79,7 +79,8 @@ TEST(Offers, OneComesWithItsBuildingAndAgainAWeekAfterItHasExpired) {
     };
     EXPECT_FALSE(comesWith("Fudge"));
     EXPECT_TRUE(comesWith("Caramel"));
-    for (const int days : {30, -30}) game.restart(TimeSpan::FromDays(days));  // the clock is ahead for one start
+    // The clock is 30 days ahead for one start.
+    for (const int days : {30, -30}) game.restart(TimeSpan::FromDays(days));
     EXPECT_EQ(liveOffer(game, StageOffers), "GrandOpening");
     moveClock(game, 25);
     moveClock(game, 167);
@@ -145,7 +146,7 @@ TEST(Offers, LinkedOnesAreUsedUpTogetherAndLostOnesLeaveTheSave) {
                  .prepare = [](Scope&) { offerNamed("LunchBreak")->LinkedOffers = {{"TuckBox"}}; }});
     EXPECT_EQ(savedOffers(game).AllActiveCampaignOffers.size(), 1u);
     for (const bool isUsed : {true, false}) {
-        isUsed ? moveClock(game, 25) : game.restart(TimeSpan::FromHours(-25));  // the clock was ahead
+        isUsed ? moveClock(game, 25) : game.restart(TimeSpan::FromHours(-25));  // as if the clock had been ahead
         offersOf(game).AddManualOffer(*offerNamed("TuckBox"), true, 60);
         for (const char* id : {"LunchBreak", "TuckBox"}) EXPECT_EQ(!offersOf(game).GetOfferInstance(id), isUsed) << id;
     }
@@ -155,7 +156,7 @@ TEST(Offers, OnesThatWereReplacedOrWithdrawnUnderAWrongClockStayAway) {
     Driver game({.level = levelOfOffer("LunchBreak")});
     offersOf(game).AddManualOffer(*OfferData::Find("PetTreats"), true, 600);
     game.restart(TimeSpan::FromDays(30));
-    publish(ForceOfferTriggerEvent{"GrandOpening"});                                 // has the type of LunchBreak
+    publish(ForceOfferTriggerEvent{"GrandOpening"});  // replaces LunchBreak, which has the same type
     offersOf(game).RemoveOfferByIDAndAllowToReactivate("PetTreats", BoneRaceOffer);  // as when its race ends
     game.restart(TimeSpan::FromDays(-30));
     EXPECT_EQ(liveOffer(game, StageOffers), "GrandOpening");
@@ -189,7 +190,8 @@ TEST(OfferCalendar, PassesOverTheWebShopsWeekWhileThatIsClosed) {
         EXPECT_EQ(liveOffer(game, WeeklyOffers), offer);
         moveClock(game, 7 * 24);
     }
-    offersOf(game).AddManualOffer(*OfferData::Find("ParcelPost"), true, 60);  // as one that is live when it closes
+    // As if the offer had been active when the web shop closed.
+    offersOf(game).AddManualOffer(*OfferData::Find("ParcelPost"), true, 60);
     publish(UIShowOfferPopupEvent{"ParcelPost"});
     game.waitFor(TollmarkPanelIds::POPUP_Offer_Info);
     EXPECT_EQ(game.text(TollmarkPanelIds::POPUP_Offer_Info, "Buy"), IAPService::NO_PRICE);
@@ -214,7 +216,8 @@ TEST(OfferCalendar, EachDayOfTwentyYearsHasItsOffers) {
 
 TEST(OfferCalendar, ASlotThatWasBoughtStaysEmptyUntilTheNext) {
     Driver game({.level = 7, .save = [](AccountData& account) {
-                     account.ScheduledOfferSaveData->WeeklyOfferIndex = 41;  // of a rotation that was longer
+                     // This index is from an older, longer rotation.
+                     account.ScheduledOfferSaveData->WeeklyOfferIndex = 41;
                  }});
     ASSERT_EQ(liveOffer(game, WeeklyOffers), "PrizeBooth");
     game.grant(CurrencyTypes::Gem, 300);
@@ -256,7 +259,7 @@ TEST(OfferCalendar, AnOfferLastsLongerWhenItsSlotIsLengthened) {
         ASSERT_TRUE(chain());
         EXPECT_EQ(chain()->GetLatestOfferIndex(), 1);
 
-        offersOf(game).RemoveOffer(chain());  // as after its last step
+        offersOf(game).RemoveOffer(chain());  // as if the last step had been bought
         for (const int changed : {12, 120}) {
             hours = changed;
             game.restart(TimeSpan::FromHours(1));
@@ -296,12 +299,12 @@ TEST(TimedOffers, TheLatestThatIsDueLastsUntilTheNextOrTheEnd) {
         {48, {}, offerNamed("TuckBox")},
         {30, {cohortNamed("Everyone"), cohortNamed("Buyers")}, offerNamed("ParcelPost")},
         {24, {cohortNamed("Everyone")}, offerNamed("PrizeBooth")},
-        {6, {}, offerNamed("BridgeJar")}};  // which lasts two hours at most
+        {6, {}, offerNamed("BridgeJar")}};  // BridgeJar lasts two hours at most
     using Ids = std::vector<std::string>;
     const struct {
         float hoursLeft;
         Ids before, after;
-        float minutes;  // of the last one; 0 when none comes
+        float minutes;  // until the last offer in `after` expires; 0 if it did not start
     } cases[] = {{49, {}, {}, 0},
                  {30, {}, {"TuckBox"}, 360},
                  {20, {"TuckBox"}, {"TuckBox", "PrizeBooth"}, 840},
@@ -319,7 +322,7 @@ TEST(TimedOffers, TheLatestThatIsDueLastsUntilTheNextOrTheEnd) {
         EXPECT_EQ(offer ? offer->GetMinsToExpire() : 0, row.minutes);
         EXPECT_EQ(bool(offer), row.minutes > 0);
     }
-    // Offers that were passed over do not come later in the same race, but they do in the next one.
+    // Offers that were skipped do not start later in the same race, but they can start in the next one.
     for (int call = 0; call < 3; ++call) helper.CheckToTriggerTimedOffers(timed, 5 * 3600, triggered);
     EXPECT_EQ(liveOffer(game, WeeklyOffers), "");
     helper.ResetTimedOffers(timed);

@@ -1,4 +1,4 @@
-// The shop while the player is inside an event: what belongs to the event stays there, and nothing else ends with it.
+// Tests the shop during an event. Purchases for the event stay in it; all others are kept when it ends.
 #include <gtest/gtest.h>
 
 #include "analytics/api/GrantChestAnalyticEvent.h"
@@ -102,7 +102,8 @@ TEST_F(EventShop, AChestOfTheWebShopSaysThatItWaitsAtHome) {
     const auto isSeen = [&](const char* sign) {
         return game.find(POPUP_MULTIREWARDS, sign).get<CanvasGroup>()->alpha() > 0.9f;
     };
-    for (const char* sign : {"Boards/Home", "Boards/HomeNote"}) {  // while it is closed, and beside what comes out
+    // The first sign is shown while the chest is closed, the second one beside its contents.
+    for (const char* sign : {"Boards/Home", "Boards/HomeNote"}) {
         game.waitUntil("the sign", [&] {
             if (isSeen(sign)) return true;
             tapRewardScreen(game);

@@ -1,4 +1,3 @@
-// The ways to a game without ads, by touches through the real start.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -96,7 +95,7 @@ TEST(RemoveAdsFlow, ASubscriberIsCelebratedPaidEachWeekAndWelcomedBack) {
 TEST(RemoveAdsFlow, OneSettingSellsItForEver) {
     Driver game({.level = 5, .save = meetsAdFreeOffers});
     game.wait(1);
-    game.restart(TimeSpan::FromHours(30));  // The subscription is at half price.
+    game.restart(TimeSpan::FromHours(30));  // the subscription is now at half price
     game.waitFor(POPUP_REMOVE_ADS);
     game.tap(POPUP_REMOVE_ADS, "Exit");
     game.service<ConfigService>().GetGlobalConfig<IAPSettings>().PurchasableRemoveAdsType =
@@ -133,7 +132,7 @@ TEST(RemoveAdsFlow, ALevelsOfferComesUntilItWasSeenAndNeverToWhoHasNoAds) {
         if (!each.hasAds) removeAds(game);
         for (double end = game.time() + 6; game.time() < end && !game.shows(POPUP_REMOVE_ADS);) game.frame();
         game.wait(0.5);
-        game.kill();  // before anybody could see it
+        game.kill();  // too early for the popup to count as seen
         game.start();
         game.wait(7);
         game.kill();

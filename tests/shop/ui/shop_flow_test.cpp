@@ -1,4 +1,4 @@
-// The shop's screen and its popups for gems, by touches through the real start.
+// Flow tests for the shop screen and its popups.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -63,7 +63,7 @@ std::vector<std::string> packsIn(const SceneObject& list) {
     return names;
 }
 
-// How far a header lies below the upper edge of the list.
+// Returns how far a section's header is below the top of the list.
 float depthOf(const Driver& game, const std::string& section) {
     const SceneObject& header = game.find(HUD, "ShopScreen/List/" + section + "Header");
     return header.parent()->rectangle()->rect().top() - header.localPosition().y - header.rectangle()->rect().top();
@@ -189,7 +189,7 @@ TEST(ShopFlow, WhoTapsOnBuysNothingThatHasAppearedUnderTheFinger) {
         const auto hasPaid = [&] { return game.wallet(Gem) != 1000 || game.service<MockPlatformDialog>().Shown(); };
         each.open();
         game.frame();
-        for (const double pause : {0.0, 0.5, 1.5}) {  // in a hurry, and as one taps through a chest
+        for (const double pause : {0.0, 0.5, 1.5}) {  // seconds; 1.5 is the pace of tapping through a chest
             for (int tap = 0; tap < 4; ++tap) {
                 const Rectangle& button = *game.find(each.panel, each.button).rectangle();
                 game.tapScreen(button.toScreen(button.rect().center()));
@@ -464,7 +464,7 @@ TEST(ShopFlow, DareDiriMinutesAddUpAndOnlyTheFirstPurchaseIsDoubled) {
     const DateTime end(pass.DareDiriReductionEndTimeStamp);
     EXPECT_NEAR((end - start).TotalSeconds(), 180 * 60, 30);
 
-    // The season ends, and none of its rewards waits to be claimed.
+    // End the battle pass season, with no unclaimed rewards left.
     pass.BattlePassScheduleStartTimeStamp = pass.BattlePassEndDateTimestamp = 0;
     pass.ClaimedRewardsStr = pass.ClaimedPremiumRewardsStr = "1";
     game.waitUntil("the next season begins", [&] { return !pass.IsPremium; });
@@ -602,7 +602,8 @@ TEST(ShopFlow, AParcelOfTheWebShopSaysHowMuchThePlayersTestGroupGets) {
     EXPECT_EQ(game.text(POPUP_XSOLLAPURCHASE, "Rewards/2/Amount"), "1h") << "half of what the other group gets";
 }
 
-// The cards go to the main campaign. A search for them among the event's would log an error, which fails the test.
+// The cards go to the main campaign. If the game looked them up in the event instead, it would log an error, and the
+// test would fail.
 TEST(ShopFlow, AChestOfTheWebShopShowsItsCardsAlsoInAnEvent) {
     Driver game(eventPlayer());
     enterEvent(game);

@@ -13,7 +13,7 @@ void openShop(Driver& game) {
 
 void setGems(Driver& game, double gems) { game.grant(CurrencyTypes::Gem, gems - game.wallet(CurrencyTypes::Gem)); }
 
-// An offer that will not come again asks first.
+// Makes one attempt to close an offer's popup. One-time offers ask for confirmation, which takes a second call.
 static void leaveOffer(Driver& game, PanelID popup) {
     game.sees(popup, "Leave") ? game.tap(popup, "Leave") : game.back();
 }

@@ -4,5 +4,6 @@
 void openShop(Driver& game);
 void setGems(Driver& game, double gems);
 
-// The players of tests have turned down every offer to remove the ads. With this as Player::save they have not.
+// For Player::save: the player can still get offers to remove the ads. By default, test players have turned them all
+// down.
 void meetsAdFreeOffers(AccountData& account);

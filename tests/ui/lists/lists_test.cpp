@@ -8,7 +8,7 @@
 #include "ui/lists/PooledItems.h"
 
 namespace {
-// The game's own list widgets, with plain boxes as items.
+// Tests the game's own list widgets, with plain boxes as items.
 struct Lists : CanvasTest, LivingObject {
     TemporaryFolder folder;
     Lists() { write("TestBox", R"({"components": {"Rectangle": {"size": [200, 100]}}})"); }
@@ -23,7 +23,7 @@ struct Lists : CanvasTest, LivingObject {
         write("TestList", text);
         return spawn("TestList", scope, root);
     }
-    // How far an element's upper edge lies below that of another, in units.
+    // Returns how far the top edge of `element` is below the top edge of `in`, in canvas units.
     static float depth(const SceneObject& element, const SceneObject& in) {
         const Vec2 top = element.rectangle()->toScreen({0, element.rectangle()->rect().top()});
         return in.rectangle()->rect().top() - in.rectangle()->toLocal(top).y;

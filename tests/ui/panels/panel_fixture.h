@@ -11,14 +11,14 @@
 #include "ui/panels/UIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
 
-// Writes down which of its hooks are called.
+// A popup that records which of its hooks are called.
 class WitnessPanel : public UIPanel_Popup {
 public:
     std::string story;
     std::string heard() { return std::exchange(story, ""); }
     void note(std::string_view what) { story.append(story.empty() ? "" : " ").append(what); }
     bool closesAtOnce = false, fails = false, hearerFails = false;
-    std::function<void()> whileHiding;  // once
+    std::function<void()> whileHiding;  // called once, when the panel is next hidden
 
 protected:
     void Awake() override {
@@ -48,7 +48,8 @@ protected:
     }
 };
 
-// Panels A, B and C, the last one in front, of which B moves for 0.2 s. A and C are tagged "Still".
+// Sets up the panels A, B and C, from back to front. B has opening and closing animations of 0.2 s. A and C have none,
+// and are tagged "Still".
 struct PanelTest : testing::Test {
     Game game;
     LogRecorder log;

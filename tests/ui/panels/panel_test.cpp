@@ -43,7 +43,8 @@ TEST_F(PanelTest, HooksComeInOrderWithAndWithoutAnAnimation) {
     EXPECT_EQ(log.text(), "");
 }
 
-// Whatever happens in whatever order, a panel ends as it was last asked to, and can be used.
+// Tries all sequences of five steps: show, hide, a short wait or a long wait. In the end, the panel must be in the
+// state that was requested last, and must be usable.
 TEST_F(PanelTest, TheLastRequestCounts) {
     start();
     enum { Show, Hide, WaitALittle, WaitLong, Ways };
@@ -69,8 +70,8 @@ TEST_F(PanelTest, TheLastRequestCounts) {
     }
 }
 
-// Panels note in OnSeen that the player has seen their news. So OnSeen must neither come too early nor be left out,
-// however the player leaves.
+// In OnSeen, panels save that the player has seen their announcement. It must be called once: a second after the panel
+// was shown, or earlier if the player closes the fully open panel.
 TEST_F(PanelTest, ItIsSeenOnceWhenItHasStoodForAMomentOrWasAnswered) {
     start();
     WitnessPanel& panel = this->panel(B);
@@ -106,7 +107,8 @@ TEST_F(PanelTest, ItIsSeenOnceWhenItHasStoodForAMomentOrWasAnswered) {
     }
 }
 
-// Unless it was meant for what lay there before.
+// A tap on a button during the opening animation takes effect when the animation ends, unless it was probably meant for
+// what was there before, or would buy something.
 TEST_F(PanelTest, ATapOnWhatOpensCountsAsSoonAsItStands) {
     const ContentFolder withButtons{{{"panels/B.json", R"({
         "components": {"WitnessPanel": {}, "UIPanelTweenAnimator": {

@@ -99,7 +99,8 @@ TEST(PanelOpenTriggers, AMessageDoesNotTouchWhatIsOnTheScreen) {
     game.backToLevel();
 }
 
-// Two boxes are opened behind another popup. Both count at once; each is shown in its turn, with its own upgrade.
+// Two treat boxes are opened behind another popup. Both are granted immediately, but their popups appear one after the
+// other.
 TEST(PanelOpenTriggers, WhatIsGrantedDoesNotWaitForItsPopup) {
     constexpr PanelID first = TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS, box = TollmarkPanelIds::POPUP_TREATBOX;
     using enum ObstacleRewardTypes;
@@ -128,7 +129,8 @@ TEST(PanelOpenTriggers, WhatIsGrantedDoesNotWaitForItsPopup) {
     game.backToLevel();
 }
 
-// Closing the popup on top brings the next one. A popup that still lies below keeps its contents meanwhile.
+// Closing the top popup opens the next one in the queue. A popup that is still open below keeps its contents, even if
+// it has another request in the queue.
 TEST(PanelOpenTriggers, OneWithNothingToShowLetsTheNextOneComeAtOnce) {
     constexpr PanelID below = TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS, box = TollmarkPanelIds::POPUP_TREATBOX;
     Driver game({.level = 4});
@@ -136,7 +138,7 @@ TEST(PanelOpenTriggers, OneWithNothingToShowLetsTheNextOneComeAtOnce) {
     publish(UIShowInfoPopupEvent{.JubbleBoneRaceInfoGroup = true});
     game.waitFor(TollmarkPanelIds::POPUP_LTE_INFO);
     publish(UIShowUnclaimedRewardsPopupEvent{.HasCoopRaceActive = true});
-    publish(UIShowSubscriptionRewardsEvent());  // of which nothing is due
+    publish(UIShowSubscriptionRewardsEvent());  // opens no popup, because no rewards are due
     publish(UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = ObstacleRewardTypes::TreatBoxA});
     game.service<UIPanelService>().Hide(TollmarkPanelIds::POPUP_LTE_INFO);
     EXPECT_TRUE(game.shows(box));

@@ -3,7 +3,7 @@
 #include "ui/maker/PanelFlow.h"
 
 struct PopupTest : PanelTest {
-    // Who asked for popups, and what they were told.
+    // Requests popups, and records their results.
     struct Caller : LivingObject {
         std::string told;
         ~Caller() override { end(); }
@@ -116,7 +116,7 @@ TEST_F(PopupTest, ACallerThatFailsHoldsNobodyUp) {
     EXPECT_TRUE(log.has("[A] a caller's mistake"));
 }
 
-// The next popup comes after the one before has put back what it changed.
+// A popup must finish closing before the next one opens, so that it can first undo its changes.
 TEST_F(PopupTest, OneLeavesBeforeTheNextOneComes) {
     struct Clerk : LivingObject {
         WitnessPanel* panel;

@@ -10,7 +10,7 @@
 #include "ui/maker/ShowHideTweenAnimator.h"
 #include "ui/tweening/TweenAnimator.h"
 
-// Prefabs that are written in the test, on a canvas where a unit is half a pixel.
+// Spawns prefabs from JSON text, on a canvas where one unit is half a pixel.
 struct TweenTest : CanvasTest {
     LogRecorder log;
     int made = 0;
@@ -20,7 +20,8 @@ struct TweenTest : CanvasTest {
             "animationType": "Scale", "from": 0, "to": 2, "duration": 0.4, "easing": "Linear", "targetPath": "Star"}})"}}};
         return spawn(name, scope, root);
     }
-    // An element with a child, which plays a tween of one second.
+    // Creates an element with a child named "Star" and a TweenAnimator that has not started yet. By default, the tween
+    // takes one second.
     TweenAnimator& animate(const std::string& tween, const std::string& easing = "Linear") {
         SceneObject& object = make(R"({"children": [{"name": "Star", "at": [10, 0, 0], "rotation": [0, 0, 350]}],
             "components": {"TweenAnimator": {"autoPlay": false, "tween": {"easing": ")" +
@@ -52,7 +53,7 @@ TEST_F(TweenTest, EachTypeMovesWhatItNames) {
         {R"("animationType": "TranslateLocal", "from": 0, "to": 100)", x, 10, 0, 50, 100},
         {R"("animationType": "TranslateLocalFrom", "from": 30)", x, 10, 40, 25, 10},
         {R"("animationType": "TranslateAnchoredPosition", "to": 20)", x, 10, 10, 15, 20},
-        {R"("animationType": "RotateZ", "to": 20)", angle, 350, 350, 5, 20},  // the short way
+        {R"("animationType": "RotateZ", "to": 20)", angle, 350, 350, 5, 20},  // takes the shorter direction
         {R"("animationType": "RotateLocal", "from": 0, "to": [0, 0, 90])", angle, 350, 0, 45, 90},
         {R"("animationType": "RotateZLocal", "from": 20, "to": 40)", angle, 350, 20, 30, 40},
         {R"("animationType": "RotateZRelative", "to": 200)", angle, 350, 350, 90, 190},

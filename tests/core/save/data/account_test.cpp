@@ -21,7 +21,7 @@ TEST(AccountData, TheActiveCampaignIsTheEventsWhileThereIsOne) {
 TEST(AccountData, PreferencesOfTestersDecideAboutAds) {
     struct Case {
         bool removed;
-        int remove, watch;  // -1 is none
+        int remove, watch;  // debug preferences; -1 if not set
         bool free;
     };
     for (const Case& each : {Case{true, -1, -1, true},

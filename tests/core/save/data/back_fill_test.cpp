@@ -18,8 +18,8 @@ TEST(BackFill, TakesOverAWholeHistory) {
               R"("F":[{"A":"2021-05-01T00:00:00Z","B":2,"C":4.99}],"G":[{"A":"2021-05-02T00:00:00Z","B":7}],)"
               R"("H":{},"I":"2021-06-01T00:00:00Z","J":4})");
     EXPECT_TRUE(cohorts.ApplyBackFillData(history));
-    EXPECT_EQ(cohorts.AllPurchases.size(), 2u);  // added
-    EXPECT_EQ(cohorts.AdsWatched.size(), 1u);    // replaced
+    EXPECT_EQ(cohorts.AllPurchases.size(), 2u);  // purchases are appended
+    EXPECT_EQ(cohorts.AdsWatched.size(), 1u);    // watched ads are replaced
 }
 
 TEST(BackFill, WhatCannotBeReadKeepsItsValue) {

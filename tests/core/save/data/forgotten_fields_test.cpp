@@ -1,4 +1,4 @@
-// Finds what a record has and its FIELDS do not name, which every save would lose.
+// Finds members of save records that are missing from FIELDS. Every save would lose them.
 #include <gtest/gtest.h>
 
 #include <cstring>
@@ -35,8 +35,9 @@
 
 namespace {
 
-// Constructs each record twice, in memory with different contents. What the constructor wrote is then the same in both,
-// and has to lie in a field that FIELDS name. A plain field that differs has no first value.
+// Constructs each record in two buffers that were filled with different bytes. Bytes that are equal afterwards were
+// written by the constructor, so they must belong to a member that is listed in FIELDS. A number or enum whose bytes
+// differ has no initial value.
 class ForgottenFields {
 public:
     template <class T>
@@ -54,7 +55,7 @@ public:
     }
     std::set<std::string> checked;
 
-    // Called with the fields of a record.
+    // Called by describeFields with the fields of a record.
     template <class... Items>
     void visit(const char*, Items&&... items) {
         (item(items), ...);
@@ -105,7 +106,8 @@ private:
     }
 
     unsigned char* _record = nullptr;
-    std::vector<char> _named, _plain;  // of its bytes
+    // for each byte of the record: whether its member is in FIELDS, and whether that member is a number or enum
+    std::vector<char> _named, _plain;
     std::vector<void (ForgottenFields::*)()> _below;
 };
 

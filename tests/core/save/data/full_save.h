@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// JSON that has something in every field of a record and of all records below it: lists and maps with `length`
-// entries, and no value twice, as far as its type allows.
+// Returns JSON with a value for every field of a record and of its nested records. Lists and maps have `length`
+// entries. Most numbers and texts are unique, so that a test notices mixed-up fields.
 Json fullJson(const Type& record, int length);

@@ -120,7 +120,7 @@ TEST(Abilities, AMalformedRecordIsNoneAndTheOthersStand) {
     const std::string good = R"({"$Type": "Tollmark.Ability.Haunt.HauntLevelData, Tollmark.Ability.Haunt", "T": 5})";
     struct Case {
         const char *record, *logged;
-        bool isDamaged = false;  // or only of another version
+        bool isDamaged = false;  // whether the save counts as damaged
     };
     for (const Case& each : {
              Case{R"({"T": 5})", "no ability record of the type ''"},

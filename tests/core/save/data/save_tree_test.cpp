@@ -77,7 +77,7 @@ TEST(SaveTree, WhatIsNoAccountIsNone) {
     EXPECT_FALSE(save.PlayerAccountData);
 }
 
-// The cloud keeps the tree in parts, which are read into the same one.
+// The cloud may store a save in several parts, which are loaded one by one into the same SaveData.
 TEST(SaveTree, PartsFillOneAnother) {
     SaveData save;
     for (const char* part : {

@@ -4,7 +4,7 @@
 #include "engine/data/content.h"
 #include "engine/storage/files.h"
 
-// Key by key, in any order.
+// Compares objects key by key, in any order, so that a failure names the key.
 static void expectSameJson(const Json& written, const Json& file, const std::string& path) {
     if (written.isObject() && file.isObject()) {
         for (const Json::Member& each : file.members()) {

@@ -5,10 +5,10 @@
 #include "core/save/ScrambledText.h"
 #include "engine/storage/disk.h"
 
-// saver FILE NUMBER: saves as fast as it can, until it is killed, and writes one character when the first save is
-// there. Each save has its number, which grows, at both ends.
+// Usage: saver FILE NUMBER. Overwrites the save FILE again and again until it is killed. Outputs one byte once the
+// first save is complete. Each save begins and ends with its number, counting up from NUMBER.
 int main(int, char** arguments) {
-    diskCalls.flush = [](int) { return 0; };  // which only matters when the whole machine dies
+    diskCalls.flush = [](int) { return 0; };  // flushing only matters if the whole machine crashes
     const long first = std::atol(arguments[2]);
     for (long number = first;; ++number) {
         const std::string text = format("{} {} {}", number, std::string(50'000, 'x'), number);

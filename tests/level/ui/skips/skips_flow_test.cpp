@@ -46,7 +46,7 @@ void unlock(AccountData& account) {
 }
 void groupB(Scope&) { Asset<InventorySettings>("settings/rewards/Inventory")->TestGroup = InventoryTestGroup::B; }
 
-// Three obstacles in a row. Those that are dug take as many minutes as a test says.
+// A level with three obstacles in a row. dig() adds a worker at one of them, and sets the time until it breaks.
 struct Quarry : Driver, LivingObject {
     static constexpr GridVector Left{1, 3}, Middle{3, 3}, Right{5, 3};
     explicit Quarry(
@@ -78,7 +78,7 @@ struct Quarry : Driver, LivingObject {
         waitUntil("the bar shows the balance",
                   [&] { return bar() == ToAbbreviatedString(wallet(CurrencyTypes::Gold)); });
     }
-    void tapAbove(GridVector cell) {  // on the level that is seen above the open bag
+    void tapAbove(GridVector cell) {  // taps the part of the level that is visible above the open bag
         const Vec3 place = at(cell)->ModelWorldPosition() + Vec3{0, 0.4f, 0};
         tapScreen(service<CameraController>().WorldCamera->toScreen(place));
     }
@@ -185,7 +185,9 @@ TEST(Skips, ATapAboveTheBagAimsAnewOrClosesIt) {
 TEST(Skips, OnlyWhoHasSeenTheBagOpenUsesWhatIsInIt) {
     const struct {
         const char* what;
-        std::vector<double> taps;  // seconds after the tap on the bag: on "+", and the last one where "Use" lies
+        // Times of further taps, in seconds after the tap on the bag. The last tap is at the position of "Use", the
+        // others are at that of "+".
+        std::vector<double> taps;
         int used;
     } cases[] = {
         {"a tab, which the bag is just about to cover", {0.1}, 0},
@@ -256,7 +258,7 @@ TEST(Skips, TheCountWrapsAndMissingOnesWaitForTheirPurchase) {
     EXPECT_EQ(game.text(BAG, "Use"), format("Use <sprite name=gem> {}", gems));
     game.tap(BAG, "Use");
     EXPECT_EQ(shortfalls.at(0).MissingCount, 1);
-    publish(MissingResourcesPurchasedEvent());  // of something else
+    publish(MissingResourcesPurchasedEvent());  // a different purchase, so no time skips are used yet
     EXPECT_TRUE(uses.empty());
     game.service<InventoryService>().GrantItems(TenMinutes, 1);
     publish(MissingResourcesPurchasedEvent{shortfalls.at(0).Asker});
@@ -265,7 +267,7 @@ TEST(Skips, TheCountWrapsAndMissingOnesWaitForTheirPurchase) {
     game.backToLevel();
     EXPECT_EQ(game.held(), 0);
 
-    // Whoever has closed the bag meanwhile no longer wants to use anything.
+    // If the player closes the bag before the purchase is complete, nothing is used.
     publish(UIShowInventoryUsePopupEvent());
     game.waitFor(BAG);
     EXPECT_FALSE(game.canTap(BAG, "All")) << "there are none";
@@ -394,7 +396,7 @@ TEST(Earnings, WaitForThePlayerWhoComesBack) {
 TEST(Earnings, ReachTheBarAlsoWhenTheyAreNotCollected) {
     Quarry game(0);
     for (const double gold : {0, 1, 1000}) {
-        publish(SetOfflineEarningsPopupEvent{600, 77});  // is replaced
+        publish(SetOfflineEarningsPopupEvent{600, 77});  // replaced by the next message
         publish(SetOfflineEarningsPopupEvent{600, gold});
         publish(UIShowOfflineEarningsPopupEvent());
         game.wait(1);
@@ -403,7 +405,7 @@ TEST(Earnings, ReachTheBarAlsoWhenTheyAreNotCollected) {
         game.service<UIPanelService>().Hide(POPUP_OFFLINE_EARNINGS);
         EXPECT_EQ(game.heldBack(), 0);
     }
-    publish(SetOfflineEarningsPopupEvent{600, 77});  // and nobody asks to show it
+    publish(SetOfflineEarningsPopupEvent{600, 77});  // the popup is never shown
     publish(LoadMiningGameEvent());
     game.wait(1);
     EXPECT_EQ(game.heldBack(), 0);

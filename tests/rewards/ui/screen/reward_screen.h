@@ -2,15 +2,17 @@
 #include "rewards/api/RewardScreenMessages.h"
 #include "support/driver.h"
 
-// One tap of a player who wants to get on: anywhere, or on "Collect" where a video is offered.
+// Taps once to continue: on "Collect" if the screen offers a video, otherwise in the middle of the screen.
 void tapRewardScreen(Driver& game);
-// Taps until the screen has gone, as fast as a finger can.
+// Taps as fast as possible until the reward screen has closed.
 void tapThroughRewards(Driver& game);
 
-// Taps until a video is offered for a chest, and asks for it.
+// Taps until the screen offers a video that doubles the chest, and starts the video.
 void tapForVideo(Driver& game);
 
-// Results for the screen. Chests and cards are granted here, as their sources do before they show them.
+// These functions create results for the reward screen. grantedChest() and grantedCard() also grant the rewards, as the
+// game does before it opens the screen.
+
 std::shared_ptr<RewardResults> grantedChest(const ChestLoot& loot, ChestTypes type = ChestTypes::Golden);
 std::shared_ptr<RewardResults> grantedCard(const std::string& id, int amount);
 std::shared_ptr<RewardResults> chestResult(const ChestLoot& loot, ChestTypes type);
@@ -20,5 +22,6 @@ template <class Reward, class Results = RewardResults>
 std::shared_ptr<Results> resultOf() {
     return MakeResults<Results>(std::make_shared<Reward>());
 }
-std::shared_ptr<RewardResults> resultOf(RewardTypes kind);  // for kinds whose classes nobody else sees
+// This overload also covers reward types whose class is private to a .cpp file.
+std::shared_ptr<RewardResults> resultOf(RewardTypes kind);
 ChestLoot lootOf(const std::vector<std::pair<CurrencyTypes, double>>& currencies, const std::vector<CardCopies>& cards);

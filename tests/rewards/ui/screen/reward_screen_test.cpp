@@ -59,7 +59,7 @@ struct RewardScreen : testing::Test, LivingObject {
     std::string text(std::string_view path) { return game.text(rewardScreenId, path); }
     float alpha(std::string_view path) { return game.find(rewardScreenId, path).get<CanvasGroup>()->alpha(); }
     int copiesOf(const char* card) { return game.service<CardService>().GetCardInstance(card)->CardAmount(); }
-    // "FudgeCard +2 = 7": the card that is shown there, and what it counts up to.
+    // Returns the card shown at `path`, the copies won and the new total, such as "FudgeCard +2 = 7".
     std::string cardAt(std::string_view path) {
         const CardUI* tile = game.find(rewardScreenId, path).getBelow<CardUI>(false);
         if (!tile) return "no card";
@@ -89,7 +89,7 @@ TEST_F(RewardScreen, AChestGivesCurrenciesThenCardsByRarityAndLeadsBackToWhereTh
     EXPECT_EQ(text("Revealed"), "Gems");
     EXPECT_EQ(text("Remaining"), "3");
     tapAfter(0);
-    tapAfter(0.1);  // in the middle of its entrance
+    tapAfter(0.1);  // during the next reward's entrance animation
     game.wait(0.6);
     EXPECT_EQ(cardAt("Revealed"), format("FudgeCard +9 = {}", plain + 9));
     EXPECT_EQ(text("Rarity"), "Common!");
@@ -106,7 +106,7 @@ TEST_F(RewardScreen, AChestGivesCurrenciesThenCardsByRarityAndLeadsBackToWhereTh
     EXPECT_EQ(sounds, (decltype(sounds){{5 + int(Gem), 0}, {5 + int(Elixir), 1}, {0, 2}, {2, 3}}));
 
     tapAfter(0);
-    tapAfter(0.4);  // forgotten: the summary is being laid out
+    tapAfter(0.4);  // too early to close the summary, whose tiles are still appearing
     game.wait(1.5);
     EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::ChestRewardSummary);
     const auto& tiles = game.find(rewardScreenId, "Summary/Window/Tiles").children();
@@ -157,7 +157,7 @@ TEST_F(RewardScreen, OnlyTheGreatestOfSeveralChestsGivesItsRewardsOneByOne) {
     }
 }
 
-// Whoever taps on and on gets all of it at once, and has seen it before it closes.
+// Repeated taps fast-forward the summary. It then stays open for a moment, so that the player can read it.
 TEST_F(RewardScreen, TheSummaryHurriesWithATapAndThenRestsForAMoment) {
     show({grantedChest(lootOf({}, {{"FudgeCard", 1}, {"BootCard", 1}, {"HatCard", 1}}))});
     const auto isComplete = [&] {
@@ -367,7 +367,7 @@ TEST_F(RewardScreen, AVideoDoublesAChestOnceAndOneThatIsClosedGivesNothing) {
         publish(UIShowMultiRewardPopupEvent{
             .AllResults = {grantedChest(lootOf({{CurrencyTypes::Gem, 7}}, {{"FudgeCard", 2}}))}, .HasAdOffer = true});
         for (int i = 0; i < 3; ++i) tapAfter(0.6);
-        tapAfter(2);  // the offer wants an answer
+        tapAfter(2);  // a tap beside the video offer does not dismiss it
         game.tap(rewardScreenId, "Video/Ready");
         isClosed ? closeAdEarly(game) : watchAd(game);
         game.wait(2);
@@ -524,7 +524,8 @@ TEST_F(RewardScreen, WhatAClosedWindowHidesIsShownAtTheNextStart) {
     items->VariantIds = {ElementId(41010)};
     items->Quantities = {3};
     const auto king = MakeResults<RewardResults>(std::make_shared<RewardVizeDozid>(240));
-    const auto premiumPass = resultOf(RewardTypes::PremiumBattlePass);  // its panel shows it
+    // This reward is not shown again, because the player can see it on the battle pass screen.
+    const auto premiumPass = resultOf(RewardTypes::PremiumBattlePass);
     const auto bombs = MakeResults<RewardResults>(std::make_shared<RewardDareDiriReduction>(60));
     const auto noAds = resultOf(RewardTypes::RemoveAds);
     const auto& requests = game.record<UIShowMultiRewardPopupEvent>();

@@ -1,4 +1,4 @@
-// The reward screen with the pieces that the Wumbles' module brings.
+// Tests how the reward screen shows Wumbles. The collections module provides these parts of the screen.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -15,7 +15,8 @@
 #include "rewards/cards/CardService.h"
 #include "rewards/ui/screen/reward_screen.h"
 
-// Tuppet had 3 of its 5 copies and has got three more, one by one: it is active, with one to spare.
+// The Wumble Tuppet had 3 of 5 copies. The save already includes three more, so Tuppet is active, with one copy to
+// spare. The screen then shows the three copies one by one.
 TEST(RewardScreenWumbles, OneWakesRightAfterTheCopyThatPaysForIt) {
     Driver game(wumbles::player(4, {{wumbles::Tuppet, 1, 1}}));
     const auto& reveals = game.record<MagicWumbleRevealAudioTriggerEvent>();
@@ -31,11 +32,11 @@ TEST(RewardScreenWumbles, OneWakesRightAfterTheCopyThatPaysForIt) {
         std::string ribbon;
         const size_t revealsBefore = reveals.size();
         for (int taps = 0; taps < 60 && game.shows(TollmarkPanelIds::POPUP_MULTIREWARDS); ++taps) {
-            game.wait(1.6);  // until it has counted up
+            game.wait(1.6);  // until the copies have been counted up
             if (reveals.size() > revealsBefore) see("wakes");
             for (const MetaWumbleUI* card :
                  game.find(TollmarkPanelIds::POPUP_MULTIREWARDS).allBelow<MetaWumbleUI>(false)) {
-                if (card->object().parent()->parent()->name != "Tiles")  // not the summary
+                if (card->object().parent()->parent()->name != "Tiles")  // ignore the summary
                     see(format("{} {}", card->ForceUnOwnedState ? "asleep" : "awake", card->GetCurrentAmount()));
             }
             if (game.sees(TollmarkPanelIds::POPUP_MULTIREWARDS, "Rarity/Title"))
@@ -103,7 +104,8 @@ TEST(RewardScreenWumbles, TheFullestSummaryHasRoomForItsTiles) {
     Driver game(wumbles::player(25, held));
     std::vector<CardCopies> cards;
     for (const CardInstance* card : game.service<CardService>().GetAllCards()) {
-        if (card->OwnsCard() && cards.size() < 9) cards.push_back({card->CardID(), 1234});  // one too many
+        // Add one card more than the summary shows.
+        if (card->OwnsCard() && cards.size() < 9) cards.push_back({card->CardID(), 1234});
     }
     using enum CurrencyTypes;
     ChestLoot loot = lootOf({{Gem, 1}, {Elixir, 20}, {Gold, 300}, {Syrup, 4000}, {Trophy, 5}}, cards);
