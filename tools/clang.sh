@@ -1,7 +1,8 @@
 # Sourced by the tools that compile or format. $root must be the project's folder.
 
-# Distributions with an older default clang install clang 19 here. On the others, the default is at least 19.
-PATH=/usr/lib/llvm-19/bin:$PATH
+# Distributions with an older default clang install clang 19 here. On the others, the default is at least 19. After it
+# come the distribution's own programs, because the pkg-config of Conda or Homebrew does not find its libraries.
+PATH=/usr/lib/llvm-19/bin:/usr/bin:$PATH
 
 # Makes ccache share objects between neighbouring work trees, and get header dependencies from the compiler instead of
 # running the preprocessor.
