@@ -42,7 +42,8 @@ void main() { result = texture(picture, place); })"};
 
 Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind) {
     prepareHeap();
-    if (kind == Kind::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    // Overrides SDL_VIDEODRIVER, which some players set for all programs.
+    if (kind == Kind::Offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         logError("No window can be opened: {}", SDL_GetError());

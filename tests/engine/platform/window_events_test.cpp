@@ -97,7 +97,7 @@ TEST(WindowEvents, AMinimisedWindowLetsGoOfWhatTheMouseHeld) {
 }
 
 TEST(WindowEvents, AWindowsNewSizeDoesNotWaitBehindClicks) {
-    setenv("SDL_VIDEODRIVER", "offscreen", false);
+    setenv("SDL_VIDEODRIVER", "offscreen", true);
     Device device(Device::Kind::Window, 100, 100);
     Game game;
     WindowEvents events(device);
