@@ -26,13 +26,6 @@ std::string userDataFolder(const std::string& program) {
     return std::string(home) + "/.local/share/" + program;
 }
 
-// Makes a folder inaccessible to other users, because its files reveal who the player is and what they bought. Shared
-// folders such as /tmp are left alone.
-static void closeToOthers(const std::string& folder) {
-    struct stat about{};
-    if (stat(folder.c_str(), &about) == 0 && !(about.st_mode & S_ISVTX)) chmod(folder.c_str(), 0700);
-}
-
 DataFolder::~DataFolder() {
     if (_lock >= 0) close(_lock);
 }
@@ -56,8 +49,12 @@ bool DataFolder::isThere() const {
 }
 
 Result<> DataFolder::open(const std::string& path, double patience) {
+    struct stat about{};
+    const bool isNew = stat(path.c_str(), &about) != 0;
     if (Result<> made = makeFolder(path); !made) return made;
-    closeToOthers(path);
+    // Other users may not look into a new folder, because its files reveal who the player is and what they bought. A
+    // folder that the player made keeps its permissions.
+    if (isNew) chmod(path.c_str(), S_IRWXU);
     // The system releases the lock when the process ends, even after a crash, so players are not locked out.
     const int lock = ::open(lockIn(path).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
     if (lock < 0) return fail("Cannot write to the folder {}: {}", path, std::strerror(errno));

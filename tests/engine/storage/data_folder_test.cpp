@@ -36,15 +36,17 @@ TEST(DataFolder, WaitsForAnInstanceThatIsEnding) {
     end.join();
 }
 
-TEST(DataFolder, IsItsOwnersAlone) {
+TEST(DataFolder, IsItsOwnersAloneUnlessItWasThereBefore) {
     const TemporaryFolder parent;
-    ASSERT_TRUE(makeFolder(parent.path() + "/old"));
-    std::filesystem::permissions(parent.path() + "/old", std::filesystem::perms(0755));
-    for (const std::string& path : {parent.path() + "/old", parent.path() + "/new"}) {
+    const auto permissionsOnceOpen = [](const std::string& path) {
         DataFolder folder;
-        ASSERT_TRUE(folder.open(path));
-        EXPECT_EQ(std::filesystem::status(path).permissions(), std::filesystem::perms::owner_all) << path;
-    }
+        EXPECT_TRUE(folder.open(path));
+        return std::filesystem::status(path).permissions();
+    };
+    EXPECT_EQ(permissionsOnceOpen(parent.path() + "/new"), std::filesystem::perms::owner_all);
+    ASSERT_TRUE(makeFolder(parent.path() + "/photos"));
+    std::filesystem::permissions(parent.path() + "/photos", std::filesystem::perms(0755));
+    EXPECT_EQ(permissionsOnceOpen(parent.path() + "/photos"), std::filesystem::perms(0755));
 }
 
 // Some network drives do not support file locks.
