@@ -6,6 +6,7 @@
 #include "engine/particles/particle_system.h"
 #include "rewards/api/ChestMessages.h"
 #include "rewards/cards/CardInstance.h"
+#include "rewards/kinds/RewardIcons.h"
 #include "rewards/kinds/RewardKind.h"
 #include "rewards/ui/CurrencyUIReward.h"
 #include "rewards/ui/RewardLook.h"
@@ -34,7 +35,8 @@ Task<> MultiRewardFlowPopup::PlayStep(Result result) {
     if (const auto piece = pieces.find(kind.Name()); piece != pieces.end()) return PlayPiece(result, piece->second);
     if (!kind.IsGrantable()) throw Error("The RewardType {} has no presentation", kind.Name());
     const RewardLook look = LookOf(*result);
-    return PlayCustomCurrencySequence(TitleOf(*result->RewardGiven), look.Icon, look.Amount);
+    return PlayCustomCurrencySequence(TitleOf(*result->RewardGiven), look.Icon,
+                                      look.Amount.empty() ? CountText(1) : look.Amount);
 }
 
 Task<> MultiRewardFlowPopup::ShowOnlyBoards() { co_return; }
