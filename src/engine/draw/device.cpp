@@ -40,6 +40,12 @@ void main() { result = texture(picture, place); })"};
     Mesh _square = Mesh::unitSquare();
 };
 
+SDL_Rect freeDisplayArea() {
+    SDL_Rect area{0, 0, 1080, 1920};
+    if (SDL_GetDisplayUsableBounds(0, &area) != 0 || SDL_RectEmpty(&area)) SDL_GetDisplayBounds(0, &area);
+    return area;
+}
+
 Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind) {
     prepareHeap();
     // Overrides SDL_VIDEODRIVER, which some players set for all programs.
@@ -70,9 +76,11 @@ bool Device::open(int width, int height, const char* title) {
     // Others do not support an alpha channel.
     SDL_DisplayMode display{};
     SDL_GetDesktopDisplayMode(0, &display);
+    const SDL_Rect area = freeDisplayArea();
     for (const int alphaBits : {display.format == SDL_PIXELFORMAT_RGB888 ? 8 : 0, 0}) {
         SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, alphaBits);
-        _window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+        _window = SDL_CreateWindow(title, area.x + (area.w - width) / 2, area.y + (area.h - height) / 2, width, height,
+                                   flags);
         if (_window) break;
     }
     _context = _window ? SDL_GL_CreateContext(_window) : nullptr;

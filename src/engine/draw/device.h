@@ -5,7 +5,10 @@
 #include "engine/math/math.h"
 
 class DisplayConnectionWatch;
+struct SDL_Rect;
 struct SDL_Window;
+
+SDL_Rect freeDisplayArea();  // the part of the display that the desktop's panels leave free
 
 // The program's window, or an off-screen surface that needs no display. Create it before any shader, texture or other
 // object on the graphics card, and destroy it after them.

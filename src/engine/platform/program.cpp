@@ -52,13 +52,12 @@ static bool hasDisplay() {
     return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
 }
 
-// Opens a window. By default, its aspect ratio is 9:16, and it leaves some room on the display.
+// Opens a window. By default, its aspect ratio is 9:16, and it leaves some room between the desktop's panels.
 static Device openWindow(const char* title, int width, int height) {
     if (!hasDisplay()) throw Error("There is no display to open a window on; --picture FILE draws into a file instead");
-    SDL_Rect display{0, 0, 1080, 1920};
-    SDL_GetDisplayBounds(0, &display);
     if (!width) {
-        height = std::min(display.h, display.w * 16 / 9) * 9 / 10;
+        const SDL_Rect area = freeDisplayArea();
+        height = std::min(area.h, area.w * 16 / 9) * 9 / 10;
         width = height * 9 / 16;
     }
     return Device(Device::Kind::Window, width, height, title);
