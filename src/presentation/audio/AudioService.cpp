@@ -97,7 +97,8 @@ bool AudioService::CanAudioBePlayed(SoundId event) {
     return last == _lastPlayed.end() || _clock->Seconds() - last->second > cooldownSeconds;
 }
 
-// Returns an empty instance if the sound was just played or cannot start. Out of earshot, it is valid but silent.
+// Returns an empty instance if the sound started within the last `cooldownSeconds`, or cannot start. Out of earshot or
+// during the event's own cooldown, the instance is valid but silent.
 SoundInstance AudioService::StartAudio(SoundId event, Vec3 position, const AudioParameters& parameters) {
     if (!CanAudioBePlayed(event)) return {};
     SoundInstance instance = _sound->create(event);
