@@ -97,7 +97,8 @@ TEST(Program, SaysInOneSentenceWhyItDoesNotStart) {
 TEST(Program, DrawsAPicture) {
     const TemporaryFolder folder;
     const std::string file = folder.path() + "/picture.png";
-    const Output output = start(quoted + " --picture " + file + " --after 1 --size 270x480");
+    const Output output =
+        start("SDL_VIDEODRIVER=wayland " + quoted + " --picture " + file + " --after 1 --size 270x480");
     EXPECT_EQ(output.status, 0) << output.text;
     const Picture picture = Picture::readPng(file);
     EXPECT_EQ(picture.width, 270);
@@ -411,6 +412,32 @@ TEST_F(ProgramDeathTest, OpensAWindowWithThePixelsOfItsDisplay) {
     };
     for (const char* screen : {"1280x1024x16", "1280x1024x24", "1280x1024x30"})
         EXPECT_EXIT(playOn(look, screen), testing::ExitedWithCode(0), "ending gone") << screen;
+}
+
+TEST_F(ProgramDeathTest, OpensBetweenTheDesktopsPanels) {
+    const auto openOn = [this](long top, long height, const char* size) {
+        openDisplay("1280x720x24");
+        Display* desktop = XOpenDisplay(nullptr);
+        const long area[] = {0, top, 1280, height};
+        XChangeProperty(desktop, DefaultRootWindow(desktop), XInternAtom(desktop, "_NET_WORKAREA", False), XA_CARDINAL,
+                        32, PropModeReplace, reinterpret_cast<const unsigned char*>(area), 4);
+        XSync(desktop, False);
+        const auto look = [](int frame) {
+            if (frame != 3) return;
+            const auto info = shownWindow();
+            XWindowAttributes window;
+            XGetWindowAttributes(info.display, info.window, &window);
+            std::fprintf(stderr, "from %d to %d", window.y, window.y + window.height);
+            publish(QuitProgram());
+        };
+        std::vector<std::string> arguments{"--data", folder.path()};
+        if (size) arguments.insert(arguments.end(), {"--size", size});
+        _exit(play(arguments, {.inFrame = look}));
+    };
+    EXPECT_EXIT(openOn(40, 680, nullptr), testing::ExitedWithCode(0), "from 74 to 686");
+    EXPECT_EXIT(openOn(40, 680, "405x720"), testing::ExitedWithCode(0), "from 40 to 760") << "its title can be seen";
+    // X subtracts the panels of other displays, too.
+    EXPECT_EXIT(openOn(600, 120, nullptr), testing::ExitedWithCode(0), "from 36 to 684");
 }
 
 TEST_F(ProgramDeathTest, OpensOnXAlsoWhereThereIsWayland) {

@@ -41,9 +41,11 @@ void main() { result = texture(picture, place); })"};
 };
 
 SDL_Rect freeDisplayArea() {
-    SDL_Rect area{0, 0, 1080, 1920};
-    if (SDL_GetDisplayUsableBounds(0, &area) != 0 || SDL_RectEmpty(&area)) SDL_GetDisplayBounds(0, &area);
-    return area;
+    SDL_Rect display{0, 0, 1080, 1920}, area{};
+    SDL_GetDisplayBounds(0, &display);
+    SDL_GetDisplayUsableBounds(0, &area);
+    // X11 also subtracts the panels of other displays, which can leave next to nothing of this one.
+    return area.w * area.h > display.w * display.h * 3 / 4 ? area : display;
 }
 
 Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind) {
@@ -79,8 +81,8 @@ bool Device::open(int width, int height, const char* title) {
     const SDL_Rect area = freeDisplayArea();
     for (const int alphaBits : {display.format == SDL_PIXELFORMAT_RGB888 ? 8 : 0, 0}) {
         SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, alphaBits);
-        _window = SDL_CreateWindow(title, area.x + (area.w - width) / 2, area.y + (area.h - height) / 2, width, height,
-                                   flags);
+        _window = SDL_CreateWindow(title, area.x + std::max(area.w - width, 0) / 2,
+                                   area.y + std::max(area.h - height, 0) / 2, width, height, flags);
         if (_window) break;
     }
     _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
