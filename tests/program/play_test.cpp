@@ -6,18 +6,45 @@
 #include "engine/storage/data_folder.h"
 #include "engine/storage/files.h"
 
-// Runs the script `play` through a symlink, in a fake project whose programs only record how they were called.
-TEST(Play, StartsThroughALink) {
+// The script `play` in a fake project, whose programs only record how they were called.
+class Play : public testing::Test {
+protected:
+    Play() {
+        for (const char* part : {"project/tools", "project/build", "bin"})
+            std::filesystem::create_directories(at / part);
+        std::filesystem::copy("play", at / "project/play");
+        for (const char* program : {"tools/setup", "tools/build", "build/tollmark"})
+            addProgram(std::string("project/") + program, "echo \"${0##*/} $*\" >>" + (at / "told").string());
+    }
+    void addProgram(const std::string& file, const std::string& script) const {
+        EXPECT_TRUE(writeFile((at / file).string(), "#!/bin/sh\n" + script + "\n"));
+        std::filesystem::permissions(at / file, std::filesystem::perms::owner_all);
+    }
+    std::string toldBy(const std::string& command) const {
+        std::filesystem::remove(at / "told");
+        EXPECT_EQ(std::system(command.c_str()), 0) << command;
+        return readFile((at / "told").string()).value;
+    }
+
     const TemporaryFolder folder;
     const std::filesystem::path at = folder.path();
-    for (const char* part : {"project/tools", "project/build", "bin"}) std::filesystem::create_directories(at / part);
-    std::filesystem::copy("play", at / "project/play");
-    for (const char* program : {"tools/setup", "tools/build", "build/tollmark"}) {
-        const std::filesystem::path file = at / "project" / program;
-        ASSERT_TRUE(writeFile(file.string(), "#!/bin/sh\necho \"${0##*/} $*\" >>" + (at / "told").string() + "\n"));
-        std::filesystem::permissions(file, std::filesystem::perms::owner_all);
-    }
+};
+
+TEST_F(Play, StartsThroughALink) {
     std::filesystem::create_symlink("../project/play", at / "bin/tollmark");
-    EXPECT_EQ(std::system(((at / "bin/tollmark").string() + " --help").c_str()), 0);
-    EXPECT_EQ(readFile((at / "told").string()).value, "setup \nbuild tollmark\ntollmark --help\n");
+    EXPECT_EQ(toldBy((at / "bin/tollmark").string() + " --help"), "setup \nbuild tollmark\ntollmark --help\n");
+}
+
+TEST_F(Play, BuildsAndPlaysAsTheOwnerAfterSudo) {
+    const std::string play = (at / "project/play").string();
+    const std::string record = "echo \"${0##*/} $*\" >>" + (at / "told").string();
+    addProgram("bin/stat", "echo ann");  // owns the project
+    addProgram("bin/id", "echo $ID");
+    addProgram("bin/chown", record);
+    addProgram("bin/sudo", record);
+    const std::string with = "PATH=" + (at / "bin").string() + ":$PATH ";
+    EXPECT_EQ(toldBy(with + "ID=0 SUDO_USER=ann " + play + " --help"),
+              "setup \nchown -R ann: " + (at / "project/build").string() + "\nsudo -EHu ann " + play + " --help\n");
+    for (const char* user : {"ID=1000 SUDO_USER=ann ", "ID=1000 SUDO_USER=root ", "ID=0 SUDO_USER=ben ", "ID=0 "})
+        EXPECT_EQ(toldBy(with + user + play), "setup \nbuild tollmark\ntollmark \n") << user;
 }
