@@ -38,13 +38,14 @@ TEST_F(Play, StartsThroughALink) {
 TEST_F(Play, BuildsAndPlaysAsTheOwnerAfterSudo) {
     const std::string play = (at / "project/play").string();
     const std::string record = "echo \"${0##*/} $*\" >>" + (at / "told").string();
-    addProgram("bin/stat", "echo ann");  // owns the project
+    addProgram("bin/stat", "echo ${OWNER:-ann}");  // who owns the project
     addProgram("bin/id", "echo $ID");
     addProgram("bin/chown", record);
     addProgram("bin/sudo", record);
     const std::string with = "PATH=" + (at / "bin").string() + ":$PATH ";
     EXPECT_EQ(toldBy(with + "ID=0 SUDO_USER=ann " + play + " --help"),
               "setup \nchown -R ann: " + (at / "project/build").string() + "\nsudo -EHu ann " + play + " --help\n");
-    for (const char* user : {"ID=1000 SUDO_USER=ann ", "ID=1000 SUDO_USER=root ", "ID=0 SUDO_USER=ben ", "ID=0 "})
+    for (const char* user :
+         {"ID=1000 SUDO_USER=ann ", "ID=0 SUDO_USER=ben ", "ID=0 SUDO_USER=root OWNER=root ", "ID=0 "})
         EXPECT_EQ(toldBy(with + user + play), "setup \nbuild tollmark\ntollmark \n") << user;
 }
