@@ -14,7 +14,7 @@ protected:
             std::filesystem::create_directories(at / part);
         std::filesystem::copy("play", at / "project/play");
         for (const char* program : {"tools/setup", "tools/build", "build/tollmark"})
-            addProgram(std::string("project/") + program, "echo \"${0##*/} $*\" >>" + (at / "told").string());
+            addProgram(std::string("project/") + program, record);
     }
     void addProgram(const std::string& file, const std::string& script) const {
         EXPECT_TRUE(writeFile((at / file).string(), "#!/bin/sh\n" + script + "\n"));
@@ -28,6 +28,7 @@ protected:
 
     const TemporaryFolder folder;
     const std::filesystem::path at = folder.path();
+    const std::string record = "echo \"${0##*/} $*\" >>" + (at / "told").string();
 };
 
 TEST_F(Play, StartsThroughALink) {
@@ -37,7 +38,6 @@ TEST_F(Play, StartsThroughALink) {
 
 TEST_F(Play, BuildsAndPlaysAsTheOwnerAfterSudo) {
     const std::string play = (at / "project/play").string();
-    const std::string record = "echo \"${0##*/} $*\" >>" + (at / "told").string();
     addProgram("bin/stat", "echo ${OWNER:-ann}");  // who owns the project
     addProgram("bin/id", "echo $ID");
     addProgram("bin/chown", record);
