@@ -49,3 +49,16 @@ TEST_F(Play, BuildsAndPlaysAsTheOwnerAfterSudo) {
          {"ID=1000 SUDO_USER=ann ", "ID=0 SUDO_USER=ben ", "ID=0 SUDO_USER=root OWNER=root ", "ID=0 "})
         EXPECT_EQ(toldBy(with + user + play), "setup \nbuild tollmark\ntollmark \n") << user;
 }
+
+TEST_F(Play, BuildsAgainAfterTheProjectWasMoved) {
+    for (const char* file : {"tools/build", "tools/clang.sh"})
+        std::filesystem::copy(file, at / "project" / file, std::filesystem::copy_options::overwrite_existing);
+    EXPECT_TRUE(writeFile((at / "project/CMakeLists.txt").string(), R"(
+        cmake_minimum_required(VERSION 3.25)
+        project(game NONE)
+        set(LIBRARIES_zlib_MODULE_NAME zlib CACHE INTERNAL "")
+        add_custom_target(tollmark))"));
+    EXPECT_EQ(toldBy((at / "project/play").string()), "setup \ntollmark \n");
+    std::filesystem::rename(at / "project", at / "moved");
+    EXPECT_EQ(toldBy((at / "moved/play").string()), "setup \ntollmark \n");
+}
