@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "account/api/AccountPanelIds.h"
 #include "ads/api/AdMessages.h"
 #include "app/api/GameModeMessages.h"
 #include "backend/api/BackendLostEvent.h"
@@ -11,6 +12,7 @@
 #include "backend/remoteconfig/RemoteConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/CohortingTrackingSaveData.h"
 #include "core/save/data/DebugPassword.h"
 #include "core/save/data/InventorySaveData.h"
@@ -33,6 +35,8 @@
 #include "support/driver.h"
 #include "support/orders.h"
 #include "ui/api/SystemPopupMessages.h"
+
+using namespace TollmarkPanelIds;
 
 // Tests what reaches a player when operators change the backend's data, such as the remote config, title data and
 // gifts.

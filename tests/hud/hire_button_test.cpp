@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "account/api/AccountPanelIds.h"
 #include "core/save/PlayerCurrencies.h"
 #include "core/text/NumberText.h"
 #include "engine/canvas/label.h"

@@ -2,9 +2,12 @@
 
 #include <map>
 
+#include "account/api/AccountPanelIds.h"
+#include "engine/canvas/rectangle.h"
 #include "engine/input/pointer.h"
 #include "events/lte/event_player.h"
 #include "hud/HUD.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/grid/LevelGridState.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"

@@ -27,7 +27,9 @@
 #include "rewards/api/GrantMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "rewards/inventory/InventoryService.h"
+#include "rewards/ui/card_player.h"
 #include "rewards/wheel/RewardWheelService.h"
+#include "shop/store_dialog.h"
 #include "shop/ui/shopper.h"
 #include "support/ads.h"
 

@@ -28,6 +28,7 @@
 #include "player/veteran.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "shop/api/ShopPanelIds.h"
 #include "support/driver.h"
 #include "ui/panels/UIPanelService.h"
@@ -243,7 +244,7 @@ TEST(TheFinger, IsAnsweredHoweverFarItStraysBeforeItDrags) {
 TEST(TheFinger, GetsToTheLastOfSeveralTabsHoweverFastItTapsThem) {
     Driver game({.level = 8});
     for (const char* tab : {"Tabs/Cards", "Tabs/Shop", "Tabs/Quarry"}) {
-        const Rectangle& button = *game.find(HUD, tab).rectangle();
+        const Rectangle& button = *game.find(TollmarkPanelIds::HUD, tab).rectangle();
         const Vec2 place = button.toScreen(button.rect().center());
         game.swipe(place, place, 1);
         game.wait(0.03);

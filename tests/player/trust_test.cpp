@@ -7,6 +7,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerCurrencies.h"
 #include "core/save/SaveFile.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/SaveVersion.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"

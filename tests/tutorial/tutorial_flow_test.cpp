@@ -23,6 +23,8 @@
 #include "events/battlepass/BattlePassRewardPayout.h"
 #include "events/battlepass/GoldenDareDiriSpawner.h"
 #include "events/lte/event_player.h"
+#include "hud/api/HudPanelIds.h"
+#include "level/api/ActivationMessages.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/api/WorkerMessages.h"
@@ -39,12 +41,15 @@
 #include "rewards/refills/FreeChestFactory.h"
 #include "shop/api/OfferMessages.h"
 #include "support/gallery.h"
+#include "tutorial/FTUESection.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/lessons.h"
+#include "tutorial/overlay/PNL_FTUEDarkenator.h"
 #include "tutorial/pupil.h"
 #include "tutorial/targets/LevelChoices.h"
+#include "ui/pointers/FTUEHand.h"
 
 static const GallerySample guideWelcome({.panel = TollmarkPanelIds::FTUE_DIALOGUE,
                                          .player = {.isNew = true, .isGuided = true}});

@@ -22,7 +22,7 @@
 #define BASE(Type) BaseFields<Type>(*this)
 #define ENUM(Name, ...)              \
     enum class Name { __VA_ARGS__ }; \
-    inline constexpr const char* enumText(Name) { return #Name ": " #__VA_ARGS__; }
+    [[maybe_unused]] inline constexpr const char* enumText(Name) { return #Name ": " #__VA_ARGS__; }
 
 struct JsonReadOptions {
     std::string_view file;

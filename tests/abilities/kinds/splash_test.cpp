@@ -7,6 +7,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
+#include "engine/scene/scene.h"
 #include "level/api/PickupMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/util/Random.h"
 #include "engine/canvas/back_key.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/control.h"
@@ -19,6 +20,7 @@
 #include "presentation/input/ITouchable.h"
 #include "presentation/input/InputService.h"
 #include "support/driver.h"
+#include "support/driver/parts.h"
 #include "ui/api/IOverlayPanel.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
