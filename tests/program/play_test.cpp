@@ -62,3 +62,15 @@ TEST_F(Play, BuildsAgainAfterTheProjectWasMoved) {
     std::filesystem::rename(at / "project", at / "moved");
     EXPECT_EQ(toldBy((at / "moved/play").string()), "setup \ntollmark \n");
 }
+
+TEST_F(Play, LooksForPackagesOncePerComputer) {
+    std::filesystem::copy("tools/setup", at / "project/tools/setup", std::filesystem::copy_options::overwrite_existing);
+    EXPECT_TRUE(writeFile((at / "project/tools/packages.txt").string(), "cmake\n"));
+    addProgram("bin/apt-get", "echo apt-get >>" + (at / "told").string());
+    addProgram("bin/cat", "/bin/cat \"$1\" && echo ${2:+$COMPUTER}");  // the list, and the ID of the computer
+    const std::string play = "PATH=" + (at / "bin").string() + ":$PATH " + (at / "project/play").string();
+    for (const char* computer : {"COMPUTER=1 ", "COMPUTER=2 "}) {
+        EXPECT_EQ(toldBy(computer + play), "apt-get\nbuild tollmark\ntollmark \n") << computer;
+        EXPECT_EQ(toldBy(computer + play), "build tollmark\ntollmark \n") << computer;
+    }
+}
