@@ -9,9 +9,9 @@ PATH=/usr/lib/llvm-19/bin:/usr/bin:$PATH
 export CCACHE_BASEDIR="$(dirname "$root")" CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
 # Leaves out include_file_mtime on purpose: with it, a header saved during the build could be cached wrongly.
 export CCACHE_SLOPPINESS=time_macros
-# Without a writable home, as in some containers, ccache would fail.
+# ccache fails without a writable home, as in some containers. Without any home, it fails even if it is disabled.
 cache=$(ccache --get-config cache_dir 2>/dev/null) && mkdir -p "$cache" 2>/dev/null && [ -w "$cache" ] ||
-    export CCACHE_DISABLE=1
+    export CCACHE_DISABLE=1 HOME="${HOME-/}"
 
 # Huge pages for the compiler, which otherwise spends up to a third of its time on page faults.
 export GLIBC_TUNABLES=glibc.malloc.hugetlb=1
