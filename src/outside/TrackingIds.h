@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "engine/base/task.h"
 
 // Provides the IDs that identify the player to analytics services and advertisers.

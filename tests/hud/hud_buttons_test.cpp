@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "account/api/AccountPanelIds.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/input/pointer.h"
 #include "events/lte/event_player.h"

@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+#include <string>
+
 #include "engine/base/callback.h"
 #include "localisation/LocStruct.h"
 

@@ -4,6 +4,7 @@
 #include "core/save/data/LevelState.h"
 #include "core/save/data/ObstacleSetData.h"
 #include "core/save/data/PickupData.h"
+#include "core/save/data/SerializedRewardData.h"
 #include "core/save/data/SpawnerData.h"
 #include "support/log_recorder.h"
 
