@@ -1,6 +1,6 @@
 #include "engine/platform/program.h"
 
-#include <gtest/gtest.h>
+#include <gtest/gtest.h>  // before Xlib, whose macros break it
 
 #include <SDL.h>
 #include <SDL_syswm.h>
