@@ -6,11 +6,36 @@
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 
-// The pools have weights of 70 (free), 25 (video) and 5 (gems). In the free pool, a random number below 0.25 picks a
-// limited reward.
+// Returns an entry of a pool. A quantity of 0 means no limit.
+static BonusTimerReward poolEntry(const std::string& reward, int quantity = 0, int allowedInARow = -1) {
+    return {.MaxInARowAllowed = allowedInARow,
+            .Reward = Asset<Reward>("GameData/level/launcher/" + reward),
+            .MaxQuantity = quantity,
+            .Infinite = quantity == 0,
+            .SpawnChance = 1};
+}
+
+// In the free pool, a random number below 0.25 picks a limited reward.
 TEST(BonusBoxPools, AreDrawnByTheirWeightsAndLimits) {
     Game game;
-    const BonusTimerRewards pools = Asset<SpawnerSettings>("settings/level/Launcher")->BonusTimerRewards;
+    BonusTimerRewards pools;
+    pools.AllBonusBoxRewards = {{.BoxRewardType = BonusBoxRewardTypes::Free,
+                                 .Weighting = 70,
+                                 .UnlimitedRewardWeighting = 75,
+                                 .LimitedRewardWeighting = 25,
+                                 .AllUnlimitedRewards = {poolEntry("BonusGold", 0, 0), poolEntry("BonusWorker", 0, 0)},
+                                 .AllLimitedRewards = {poolEntry("BonusGems", 3), poolEntry("BonusDareDiri")},
+                                 .DareDiriOverrideReward = poolEntry("BonusDareDiri")},
+                                {.MaxInARowAllowed = 2,
+                                 .BoxRewardType = BonusBoxRewardTypes::AdWatch,
+                                 .Weighting = 25,
+                                 .LimitedRewardWeighting = 1,
+                                 .AllLimitedRewards = {poolEntry("VideoGold", 10), poolEntry("VideoWorker", 10)}},
+                                {.MaxInARowAllowed = 1,
+                                 .BoxRewardType = BonusBoxRewardTypes::GemPurchase,
+                                 .Weighting = 5,
+                                 .LimitedRewardWeighting = 1,
+                                 .AllLimitedRewards = {poolEntry("GemWorker", 10, 0)}}};
     const BonusBoxRewardType &free = pools.AllBonusBoxRewards[0], &video = pools.AllBonusBoxRewards[1];
     const struct {
         const char* what;
