@@ -132,7 +132,8 @@ TEST(LevelPages, TypedNumbersStayWithinWhatASaveHolds) {
     for (int i = 0; i < 2; ++i) game.press("Currency Options", "RemoveCurrency");
     game.write("Wumble Options", "WumbleLevel", "500");
     game.press("Wumble Options", "SetWumblePurchaseLevel");
-    EXPECT_EQ(game.account().MainCampaignData->CurrentLevelState->WorkforceData->SpawnerLevelIndex, 99);
+    EXPECT_EQ(game.account().MainCampaignData->CurrentLevelState->WorkforceData->SpawnerLevelIndex,
+              WorkerInstanceBase::HighestNewLevel);
     for (const auto& [typed, count] : {std::pair{"5", "5"}, {"-5", "0"}, {"2", "2"}}) {
         game.write("Inventory Options", "TimeSkip10m", typed);
         EXPECT_EQ(game.read("Inventory Options", "TimeSkip10m"), count);

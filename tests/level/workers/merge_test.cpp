@@ -63,11 +63,11 @@ TEST_F(Merging, KnowsWhoMustNot) {
     game.factory->TryGetWorkerWithId(a)->RemoveStatus(MovableMarkerStatus::LockMerging);
     EXPECT_EQ(game.factory->TotalActiveWorkers(), 3);
 
-    game.factory->TryGetWorkerWithId(a)->AdjustLevel(97);
-    game.factory->TryGetWorkerWithId(b)->AdjustLevel(97);
+    const int more = WorkerInstanceBase::HighestNewLevel - 2;
+    for (const int id : {a, b}) game.factory->TryGetWorkerWithId(id)->AdjustLevel(more);
     EXPECT_TRUE(merge(a, b));
-    game.factory->TryGetWorkerWithId(c)->AdjustLevel(97);
-    EXPECT_FALSE(merge(b, c)) << "100 is the highest level";
+    game.factory->TryGetWorkerWithId(c)->AdjustLevel(more);
+    EXPECT_FALSE(merge(b, c)) << "both have the highest level";
 }
 
 TEST_F(Merging, MakesRoomForThoseWhoWaitAsAGateDoes) {

@@ -11,6 +11,7 @@
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/workers/WorkerSettings.h"
 #include "level/workers/workers_game.h"
+#include "presentation/visuals/CharacterVisuals.h"
 #include "rewards/api/StatMessages.h"
 
 struct Workers : testing::Test, LivingObject {
@@ -55,6 +56,13 @@ TEST(WorkerSettings, PricesAndDamage) {
     EXPECT_EQ(CalculateDPSWithCriticalDamage(100, 0, 2), 100);
 }
 
+TEST(WorkerContent, HasALookAndADamageForEachLevel) {
+    const Game game;
+    const int levels = WorkerInstanceBase::HighestNewLevel + 2;  // two of the highest new workers can merge
+    EXPECT_EQ(Asset<AllCharacterVisuals>("settings/presentation/AllCharacterVisuals")->GetMaxCharacterLevel(), levels);
+    EXPECT_EQ(Asset<WorkerSettings>("settings/level/Workers")->workerDpsDefinitions.MaxLevel(), levels);
+}
+
 TEST_F(Workers, AreBoughtAndGetDearer) {
     EXPECT_EQ(game.factory->GetNextWorkerCost(), std::numeric_limits<double>::max());
     game.load();
@@ -75,7 +83,8 @@ TEST_F(Workers, AreBoughtAndGetDearer) {
     EXPECT_TRUE(game.at({3, 5}));
     EXPECT_EQ(game.factory->GetNextWorkerCost(), dearer);
     publish(WorkerReleasedFromPlayerTouchEvent());
-    EXPECT_FALSE(game.factory->CreateNewWorkerInstance(100, RewardBoxTypes::None, {0, 1}, -1, true));
+    const int tooHigh = WorkerInstanceBase::HighestNewLevel + 1;
+    EXPECT_FALSE(game.factory->CreateNewWorkerInstance(tooHigh, RewardBoxTypes::None, {0, 1}, -1, true));
     EXPECT_EQ(game.factory->TotalActiveWorkers(), 9);
 }
 

@@ -44,11 +44,11 @@ struct Characters : testing::Test {
 };
 
 TEST_F(Characters, EveryLevelOfWorkersHasALookOfItsOwn) {
-    ASSERT_EQ(workers->GetMaxCharacterLevel(), 101);
+    const int levels = workers->GetMaxCharacterLevel();
     EXPECT_FALSE(workers->TryGetCharacterElementAtLevel(-1));
-    EXPECT_FALSE(workers->TryGetCharacterElementAtLevel(101));
+    EXPECT_FALSE(workers->TryGetCharacterElementAtLevel(levels));
     std::set<std::string> looks;
-    for (int level = 0; level < 101; ++level) {
+    for (int level = 0; level < levels; ++level) {
         const CharacterVisualElement& element = *workers->TryGetCharacterElementAtLevel(level);
         const PooledCharacterModel model(element, scope);
         ASSERT_TRUE(model.Visual && element.Materials()[0] && model.Animator.GetAnimator()) << level;
