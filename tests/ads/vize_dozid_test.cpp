@@ -325,7 +325,6 @@ TEST(VizeDozidReplay, WorksEachHourOnceAtItsOwnDamage) {
         const double dps = game.workers()[0].TotalDirectDPS(), health = dps * 3600 * 50;
         const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
         obstacle()->SetHealthLeft(health);
-        obstacle()->RefreshDPS();
         const double gold = game.wallet(CurrencyTypes::Gold);
         game.close();
         const auto& held = game.record<SetUICurrencyReserveEvent>();

@@ -89,7 +89,6 @@ TEST(Simulator, MeasuresASmallLevelWithinAStep) {
         ObstacleInstance& gate = *game.service<ObstacleFactory>().RemainingObstaclesByList().front();
         workers[0].SetPositionAndTarget(gate.IdPos() - GridVector{0, 1}, gate.IdPos(), false);
         gate.SetHealthLeft(100 * gate.CurrentTotalDPSApplied());
-        gate.RefreshDPS();
         auto& clock = game.service<ITimeService>();
         const int64_t begin = clock.NowTicks();
         LagWatch watch(clock);

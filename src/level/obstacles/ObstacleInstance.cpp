@@ -176,6 +176,7 @@ void ObstacleInstance::ForceApplyDamage(double damage, bool playTransition) {
 void ObstacleInstance::SetHealthLeft(double health) {
     if (!_stateData) _factory.AddObstacleToSaveData(*this);
     ChangeHealth(health);
+    if (health > 0) RefreshDPS();
 }
 
 int64_t ObstacleInstance::GetTicksUntilNextGetCompletionTime(double dps) const {

@@ -287,7 +287,6 @@ TEST(BoneRace, ThePetsTimeStopsWhenTheLastGateBreaksAlsoWhileThePlayerIsAway) {
     workers[0].SetPositionAndTarget(SmallQuarry::FinalGate - GridVector{0, 1}, SmallQuarry::FinalGate, false);
     ObstacleInstance& gate = *game.service<ObstacleFactory>().TryGetAtPosition(SmallQuarry::FinalGate);
     gate.SetHealthLeft(60 * gate.CurrentTotalDPSApplied());
-    gate.RefreshDPS();
     const double hours = petHoursLeft(game);
     game.wait(0.2);
     game.restart(TimeSpan::FromMinutes(45));

@@ -196,7 +196,6 @@ TEST(ThePet, SkippedTimePromisesBehindItsSweetWhatItDoes) {
         for (const auto& [cell, minutes] : {std::pair(GridVector{3, 8}, 18), {Cross, 58}}) {
             ObstacleInstance& obstacle = *game.obstacles().TryGetAtPosition(cell);
             obstacle.SetHealthLeft(obstacle.CurrentTotalDPSApplied() * minutes * 60);
-            obstacle.RefreshDPS();
         }
         publish(UIShowInventoryUsePopupEvent{.TargetPos = Cross});
         game.waitFor(POPUP_INVENTORY_USE);

@@ -63,7 +63,6 @@ struct Quarry : Driver, LivingObject {
         service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, {cell.x, cell.z - 1}, -1, true);
         wait(1);
         at(cell)->SetHealthLeft(at(cell)->CurrentTotalDPSApplied() * minutes * 60);
-        at(cell)->RefreshDPS();
     }
     std::string previewOver(GridVector cell) {
         SceneObject& view = viewOver(at(cell)->Model()->object(), "Health");
