@@ -26,12 +26,23 @@ std::string stateOf(const MetaWumbleInstance& wumble) {
 }
 
 void grantCopies(ElementId id, int amount) { publish(GrantMetaWumbleEvent{"", {{id, amount}}}); }
+
+// Locks all Wumbles that wumble_player.h does not name, so that chests hold only those that the tests know.
+Player withoutNewWumbles(Player player) {
+    player.prepare = [](Scope&) {
+        for (const Asset<MetaWumbleData>& wumble :
+             Asset<MetaWumbleSettings>("settings/collections/MetaWumbles")->AllMetaWumbles) {
+            if (wumble->Id > wumbles::Twilick) wumble->UnlockLevel = lastQuarry;
+        }
+    };
+    return player;
+}
 }  // namespace
 
 TEST(WumbleCollection, KnowsStatesAndCosts) {
     using namespace wumbles;
-    Driver game(player(
-        11, {{Tuppet, 1, 5}, {Clovie, 10, 7}, {Whisket, 0, 3}, {Dunket, 3, 2}, {Fizzwick, 0, 1}, {999, 2, 2}}, 140));
+    Driver game(withoutNewWumbles(player(
+        11, {{Tuppet, 1, 5}, {Clovie, 10, 7}, {Whisket, 0, 3}, {Dunket, 3, 2}, {Fizzwick, 0, 1}, {999, 2, 2}}, 140)));
     const struct {
         ElementId id;
         const char* state;
@@ -161,7 +172,8 @@ TEST(WumbleCollection, AnEventMakesItsWumbleCollectibleWhileItRuns) {
 TEST(WumbleCollection, ChestsFirstBringWhatWakesOneAndTheOthersComeOnTop) {
     using namespace wumbles;
     using enum MetaWumbleRarityTypes;
-    Driver game(player(19, {{Tuppet, 2}, {Clovie, 0, 1}, {Whisket, 0, 4}, {Snoozel, 1}, {Cracknel, 1}}));
+    Driver game(
+        withoutNewWumbles(player(19, {{Tuppet, 2}, {Clovie, 0, 1}, {Whisket, 0, 4}, {Snoozel, 1}, {Cracknel, 1}})));
     const MetaWumbleService& service = game.service<MetaWumbleService>();
     EXPECT_EQ(service.GetAllUnlockedWumblesOfRarity(Rare, ""),
               (std::vector<MetaWumbleCopies>{{Tuppet}, {Snoozel}, {Cracknel}, {Whisket, 1}, {Clovie, 4}}));
@@ -180,7 +192,8 @@ TEST(WumbleCollection, ChestsFirstBringWhatWakesOneAndTheOthersComeOnTop) {
 
 TEST(WumbleCollection, ChestsHoldCopiesOfFullOnesOnlyWhenNoOtherOfThatRarityCanGrow) {
     using namespace wumbles;
-    Driver game(player(19, {{Tuppet, 10}, {Clovie, 10}, {Whisket, 10}, {Snoozel, 9}, {Cracknel, 10}}));
+    Driver game(
+        withoutNewWumbles(player(19, {{Tuppet, 10}, {Clovie, 10}, {Whisket, 10}, {Snoozel, 9}, {Cracknel, 10}})));
     const auto inChests = [&] {
         return game.service<MetaWumbleService>().GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes::Rare, "");
     };
