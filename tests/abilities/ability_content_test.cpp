@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <map>
+#include <typeindex>
 
 #include "abilities/ability_quarry.h"
 #include "abilities/api/IAbilityService.h"
@@ -73,6 +75,17 @@ TEST(AbilityContent, AllAbilitiesCanBeActivated) {
         if (!wumble->FoundInEvents) abilities += wumble->Abilities.size();
     }
     EXPECT_EQ(game.account().MainCampaignData->CurrentLevelState->AbilitySaveData->AbilitySaveData.size(), abilities);
+}
+
+// The game itself triggers abilities without `AutomaticTriggers`: only the first of each type that can trigger.
+TEST(AbilityContent, NoAbilityKeepsAnotherFromTriggering) {
+    AbilityQuarry game({});
+    std::map<std::type_index, std::string> holders;
+    for (const BaseAbility* ability : game.service<GlobalElementRegister>().ForRegisteredAssetsOfType<BaseAbility>()) {
+        if (!ability->AutomaticTriggers.empty()) continue;
+        const auto [first, isNew] = holders.emplace(typeid(*ability), ability->name());
+        EXPECT_TRUE(isNew) << ability->name() << " may never trigger if the player also has " << first->second;
+    }
 }
 
 TEST(AbilityContent, EachEntryOfADisplayNamesAWumbleAndItsAbility) {

@@ -34,11 +34,13 @@ struct WumbleContent : testing::Test {
 }  // namespace
 
 TEST_F(WumbleContent, EachWumbleIsComplete) {
-    std::set<int> names;
+    std::set<int> names, unlockLevels;
     for (const Asset<MetaWumbleData>& wumble : roster) {
         SCOPED_TRACE(wumble.name());
         EXPECT_TRUE(wumble->Id.IsValid() && wumble->AmountToActivate > 0);
         EXPECT_TRUE(names.insert(wumble->DisplayName.locId).second) << "the odds of chests go by names";
+        EXPECT_TRUE(wumble->IsManualUnlocked || unlockLevels.insert(wumble->UnlockLevel).second)
+            << "another Wumble has the same UnlockLevel, and only one of them would be announced";
         EXPECT_GE(wumble->MetaWumbleValuesDefinitions->MaxLevel(), wumble->MaxLevel - 1);
         EXPECT_TRUE(wumble->RarityType == MetaWumbleRarityTypes::Rare || wumble->FoundInEvents ||
                     wumble->ManualUnlockMessage);
