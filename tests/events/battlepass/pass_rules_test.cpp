@@ -1,5 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <functional>
+#include <set>
+
+#include "app/start/GameSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
 #include "core/unlocks/unlock_level.h"
@@ -48,6 +53,31 @@ TEST(PassRules, TheContentCheckRefusesASeasonThatCouldNotBePlayed) {
         game.expectError(complaint);
         if (std::string_view(field).starts_with("\"Tiers")) game.expectError("one free");
         Asset<BattlePassThemeSettings>("settings/BadSeason").get();
+    }
+}
+
+TEST(PassContent, EachSeasonHasItsTurn) {
+    const Game game;
+    std::set<std::string> themes, seen;
+    for (const auto& theme : Asset<GameSettings>("settings/app/GameSettings")->AllBattlePassThemeSettings)
+        themes.insert(theme->BattlePassThemeId);
+    const auto& seasons = Asset<BattlePassSettings>("settings/events/battlepass/Seasons")->ScheduleItems;
+    const auto runsAt = [](DateTime now, const BattlePassScheduleItem& season) {
+        int64_t since = (now - season.StartTime).Ticks;
+        if (season.repeatEveryHours > 0 && since > 0) since %= HoursToTicks(season.repeatEveryHours);
+        return 0 <= since && since <= (season.EndTime - season.StartTime).Ticks;
+    };
+    const DateTime first = std::ranges::min(seasons, {}, &BattlePassScheduleItem::StartTime).StartTime,
+                   last = std::ranges::max(seasons, {}, &BattlePassScheduleItem::EndTime).EndTime;
+    for (DateTime now = first; now < last + TimeSpan::FromDays(365); now = now + TimeSpan::FromHours(1)) {
+        const auto running = std::ranges::find_if(seasons, std::bind_front(runsAt, now));
+        ASSERT_NE(running, seasons.end()) << "no season runs at " << now.ToIsoText();
+        seen.insert(running->EventThemeID);
+    }
+    for (const BattlePassScheduleItem& season : seasons) {
+        EXPECT_TRUE(themes.contains(season.EventThemeID)) << "no theme in GameSettings.json is " << season.EventThemeID;
+        EXPECT_TRUE(seen.contains(season.EventThemeID))
+            << season.EventThemeID << " never comes: earlier ones in the list run then";
     }
 }
 

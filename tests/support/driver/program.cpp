@@ -22,6 +22,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/platform/shutdown.h"
 #include "engine/storage/files.h"
+#include "events/battlepass/BattlePassSettings.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelLayoutSet.h"
@@ -106,12 +107,20 @@ Driver::~Driver() {
 
 // Gives tests a fixed event calendar, because adding an event to the game's calendar changes the dates of all events.
 // See event_player.h.
-static void useCalendarOfTests() {
+static void useEventsOfTests() {
     constexpr int round = 3 * 96;
     Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->AllCalendarData = {
         {"25/12/24 12:00", "Carousel", round},
         {"29/12/24 12:00", "Sorbet", round},
         {"02/01/25 12:00", "Liquorice", round}};
+}
+
+// The same for the seasons of the battle pass. See pass_player.h.
+static void useSeasonsOfTests() {
+    const DateTime honey = DateTime::Of(2024, 12, 9), berry = DateTime::Of(2025, 1, 6), end = DateTime::Of(2025, 2, 3);
+    constexpr int round = 2 * 28 * 24;
+    Asset<BattlePassSettings>("settings/events/battlepass/Seasons")->ScheduleItems = {
+        {"HoneyHarvest", honey, berry - TimeSpan{1}, round}, {"BerryComet", berry, end - TimeSpan{1}, round}};
 }
 
 void Driver::launch(TimeSpan later) {
@@ -133,7 +142,8 @@ void Driver::launch(TimeSpan later) {
     }
     for (const auto& listen : _listeners) listen();
     AddOutsideServices(_program->scope);
-    if (!_player.content.contains("settings/events/GlobalLTESettings.json")) useCalendarOfTests();
+    if (!_player.content.contains("settings/events/GlobalLTESettings.json")) useEventsOfTests();
+    if (!_player.content.contains("settings/events/battlepass/Seasons.json")) useSeasonsOfTests();
     if (_player.prepare) _player.prepare(_program->scope);
     _program->scope.get<DeviceClock>();  // starts the clock
     if (isFirst) {
