@@ -1,5 +1,7 @@
 #include "minigames/mini_game_player.h"
 
+#include <gtest/gtest.h>
+
 #include <cmath>
 #include <map>
 
@@ -16,6 +18,13 @@
 #include "support/gallery.h"
 
 using TollmarkPanelIds::MINIGAME_JUBBLEDROP_HUD;
+
+std::vector<std::string> miniGamesIn(std::string_view folder) {
+    std::vector<std::string> games = ContentFiles::addresses(folder);
+    std::erase_if(games, [](const std::string& address) { return address.ends_with("Mirrored"); });
+    EXPECT_FALSE(games.empty()) << "no mini-game is in " << folder;
+    return games;
+}
 
 void enterMiniGame(Driver& game, const std::string& settings) {
     publish(LoadMiniGameEvent{{"Debug", format("MainGame_{}", game.level()), Asset<BaseMiniGameSettings>(settings)}});

@@ -3,6 +3,10 @@
 
 class JDManager;
 
+// Returns the addresses of all boards or tracks in this folder of content/, without mirrored ones. Needs a running
+// game.
+std::vector<std::string> miniGamesIn(std::string_view folder);
+
 // Leaves the level and loads this mini-game, as the last gate does.
 void enterMiniGame(Driver& game, const std::string& settings);
 

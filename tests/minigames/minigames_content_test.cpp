@@ -6,6 +6,7 @@
 #include "engine/base/scope.h"
 #include "engine/scene/prefab.h"
 #include "level/layout/LevelLayout.h"
+#include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "minigames/SpawnPart.h"
 #include "minigames/jubbledrop/JubbleDropSettings.h"
 #include "minigames/revuvoduzu/RevUvoduzuSettings.h"
@@ -18,6 +19,7 @@
 TEST(Content, EveryLevelNamesAMiniGameAndEveryBoardIsComplete) {
     Game game;
     const LogRecorder log;
+    const auto& global = *Asset<GlobalRewardedMiniGameSettings>("settings/minigames/GlobalRewardedMiniGameSettings");
     int levels = 0, boards = 0;
     for (const std::string& address : ContentFiles::addresses()) {
         Json file;
@@ -35,6 +37,7 @@ TEST(Content, EveryLevelNamesAMiniGameAndEveryBoardIsComplete) {
         }
         for (const JDRewardGateData& gate : board.AllRewardGates)
             EXPECT_FALSE(gate.Rewards.empty()) << address << " has a reward gate without Rewards";
+        global.GetRevUvoduzuVariant(Asset<BaseMiniGameSettings>(address));  // logs an error if there is no track
     }
     EXPECT_TRUE(levels > 0 && boards > 0);
     EXPECT_EQ(log.text(), "");

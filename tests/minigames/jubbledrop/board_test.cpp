@@ -53,24 +53,23 @@ BoardPlay playBoard(Driver& game, const std::string& address, double frameSecond
     return play;
 }
 
-struct EveryBoard : testing::TestWithParam<int> {};
-INSTANTIATE_TEST_SUITE_P(DropBoard, EveryBoard, testing::Range(1, 9), testing::PrintToStringParamName());
-
-TEST_P(EveryBoard, PaysAllToWhoFollowsItsGatesAndTwoThirdsToWhoHoldsStill) {
+TEST(EveryBoard, PaysAllToWhoFollowsItsGatesAndTwoThirdsToWhoHoldsStill) {
     Driver game;
-    const std::string board = format("minigames/boards/Board{}", GetParam());
-    const int all = Asset<JubbleDropSettings>(board)->RewardProfile->Rewards.back().PointsNeeded;
-    for (const double frameSeconds : {1. / 60, 0.1}) {
-        const BoardPlay play = playBoard(game, board, frameSeconds, [&, aim = followTheGates()]() mutable {
-            if (currentBoard()->BallsRemaining == 14) game.picture(format("Board{}", GetParam()));
-            return aim();
-        });
-        EXPECT_GE(play.points, all);
-        EXPECT_LE(play.mostCoins, 200u) << "cards add half as many again";
-    }
-    for (float x = -5; x <= 5; x += 1.25f) {
-        const BoardPlay play = playBoard(game, board, 0.1, [x] { return x; });
-        EXPECT_LE(play.points, all * 2 / 3) << "at " << x;
+    for (const std::string& board : miniGamesIn("minigames/boards/")) {
+        SCOPED_TRACE(board);
+        const int all = Asset<JubbleDropSettings>(board)->RewardProfile->Rewards.back().PointsNeeded;
+        for (const double frameSeconds : {1. / 60, 0.1}) {
+            const BoardPlay play = playBoard(game, board, frameSeconds, [&, aim = followTheGates()]() mutable {
+                if (currentBoard()->BallsRemaining == 14) game.picture(currentBoard()->GameSettings().name());
+                return aim();
+            });
+            EXPECT_GE(play.points, all);
+            EXPECT_LE(play.mostCoins, 200u) << "cards add half as many again";
+        }
+        for (float x = -5; x <= 5; x += 1.25f) {
+            const BoardPlay play = playBoard(game, board, 0.1, [x] { return x; });
+            EXPECT_LE(play.points, all * 2 / 3) << "at " << x;
+        }
     }
 }
 

@@ -54,15 +54,17 @@ TEST(Runner, TheBestWayThroughEachTrackWinsAllPrizesWithRoomForASlip) {
     Driver game;
     game.frameSeconds = 1. / 30;
     const auto& reports = game.record<MiniGameAnalyticsEvent>();
-    for (int track = 1; track <= 9; ++track) {
-        enterMiniGame(game, format("minigames/tracks/Track{}", track));
-        runTheBestWay(game, format("Track{}", track));
+    const std::vector<std::string> tracks = miniGamesIn("minigames/tracks/");
+    for (const std::string& track : tracks) {
+        enterMiniGame(game, track);
+        const std::string name = waitForTrack(game).Track().name();
+        runTheBestWay(game, name);
         EXPECT_GE(currentRun()->TotalPoints, 1.1 * currentRun()->Track().RewardProfile->Rewards.back().PointsNeeded)
-            << track;
+            << name;
         game.wait(1.5);
-        game.picture(format("Track{}_won", track));
+        game.picture(name + "_won");
     }
-    ASSERT_EQ(reports.size(), 9u);
+    ASSERT_EQ(reports.size(), tracks.size());
     EXPECT_EQ(reports[0].Summary["RevUvoduzuGates"].asText(), "+4:x3:+10:x2:+10:x2:+5:+20:");
 }
 
@@ -71,21 +73,21 @@ TEST(Runner, AnySteeringEndsInTheChestOrBeginsAgain) {
     game.frameSeconds = 0.1;
     std::mt19937 random(3);
     const auto& deaths = game.record<RevUvoduzu::MCTriggerDeathEvent>();
-    for (int round = 0; round < 9; ++round) {
-        enterMiniGame(game, format("minigames/tracks/Track{}", round + 1));
+    for (const std::string& track : miniGamesIn("minigames/tracks/")) {
+        enterMiniGame(game, track);
         const RevUvoduzuMinigameManager& run = waitForTrack(game);
         const size_t before = deaths.size();
         float x = 0;
         for (int frame = 0; !run.GameEnded() && deaths.size() == before; ++frame) {
-            ASSERT_LT(frame, 600) << round;
+            ASSERT_LT(frame, 600) << track;
             if (frame % 7 == 0) x = float(random() % 61) / 10 - 3;
             steerTo(game, x);
         }
         Pointer::current().release();
         if (run.GameEnded()) {
-            EXPECT_GE(run.TotalPoints, run.Track().RewardProfile->Rewards[1].PointsNeeded) << round;
+            EXPECT_GE(run.TotalPoints, run.Track().RewardProfile->Rewards[1].PointsNeeded) << track;
         } else {
-            EXPECT_GE(round, 2) << "nobody dies on the first two tracks";
+            EXPECT_FALSE(track.ends_with("/Track1") || track.ends_with("/Track2")) << "nobody dies on the first two";
             game.waitUntilGone(runHud);
             EXPECT_EQ(waitForTrack(game).Player().UnitCount(), 1);
         }
