@@ -126,6 +126,7 @@ TEST(CoopRace, IsScoredResumedAndPaidOnceFromItsPopup) {
 
 TEST(CoopRace, PaysItsStandingsAtTheLastGateAndShowsWhatWasPaid) {
     Player player{.level = 9, .prepare = [](Scope&) {
+                      Asset<LevelLayout>("levels/main/Level10")->CoOpetitionRaceSettings = {};
                       RewardCurrencyWithStageScaling anything;
                       anything.CurrencyType = CurrencyTypes::Syrup;
                       anything.MaxRewardStageScaling.Base = 900;
