@@ -432,7 +432,7 @@ TEST_P(LongBrokenDeals, AreWholeOrUndone) {
             return goodsAfterStart(game, 0, secondsOfAnother);
         };
         before = goodsIn(states.front()), after = goodsIn(states.back());
-        EXPECT_FALSE(areSame(atFirst, after));
+        EXPECT_FALSE(areSame(atFirst, after)) << "goodsOf() does not list what changes hands";
         bool isMade = false;
         for (size_t i = 1; i + 1 < states.size(); ++i) {
             const Goods goods = goodsIn(states[i], i % 2 ? 3 : 0);
