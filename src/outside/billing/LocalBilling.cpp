@@ -74,8 +74,7 @@ Task<LocalBilling::Choice> LocalBilling::AskForPayment(std::string seller, Store
                           .Text = renewal + texts("Sheet_PlayMoney"),
                           .Buttons = {texts("Sheet_Pay"), texts("Sheet_Cancel")},
                           .Aside = texts("Sheet_LetItFail")};
-    Choice choice = Choice(co_await _dialog->Ask(content));
-    if (choice == Pay && Faults.Declines) choice = LetItFail;
+    const Choice choice = Choice(co_await _dialog->Ask(content));
     if (choice == LetItFail) {
         DialogContent failure{.Title = seller,
                               .Subject = texts("Sheet_PaymentFailed"),

@@ -42,7 +42,6 @@ public:
     struct {
         bool IsUnavailable = false;
         int SetUpsThatThrow = 0;
-        bool Declines = false;            // every payment is declined
         bool ThrowsAfterPayment = false;  // Buy throws after the payment, and LatestUnconsumedOrder returns null
         bool DoublesReceipts = false;     // Buy also raises OnUnrequestedOrder for its order
         double Delay = 0;                 // response delay, in seconds
