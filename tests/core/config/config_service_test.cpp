@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "abilities/api/CampaignAbilityVisualiserSettings.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/CampaignSettings.h"
@@ -97,12 +99,12 @@ TEST(CampaignSettingsTest, GivesAllItsSettingsAndThoseOfTheAbilityDisplays) {
                                                 "VisualiserSettingsResources": ["Cake", null]})"},
                           {"Cake.json", R"({"type": "CakeSettings", "Price": 8})"}};
     const std::vector<ConfigAsset> all = Asset<CampaignSettings>("Campaign")->GetAllScriptables();
-    ASSERT_EQ(all.size(), 40u);
+    ASSERT_EQ(all.size(), typeOf<CampaignSettings>().fields.size() + 1);
     EXPECT_STREQ(all[0].Type, "SpawnerSettings");
     EXPECT_FALSE(all[0].HasReference());
     EXPECT_STREQ(all[1].Type, "WorkerSettings");
     EXPECT_TRUE(all[1].HasReference());
-    EXPECT_STREQ(all[18].Type, "LevelLayoutSet");
+    EXPECT_EQ(std::ranges::count(all, std::string_view("LevelLayoutSet"), &ConfigAsset::Type), 1);
 
     Scope scope("Root");
     ConfigService& config = withCampaign(scope);
