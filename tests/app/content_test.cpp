@@ -6,8 +6,14 @@
 #include <map>
 #include <set>
 
+#include "engine/base/attempt.h"
 #include "engine/data/content.h"
 #include "engine/scene/prefab.h"
+#include "engine/world/model_view.h"
+#include "engine/world/models/library.h"
+#include "engine/world/world_view.h"
+#include "level/layout/LevelKit.h"
+#include "support/driver.h"
 #include "support/log_recorder.h"
 
 // Reports addresses of missing files. A string with slashes counts as an address if it starts with a folder in
@@ -31,6 +37,10 @@ static void checkAddresses(const Json& json, const std::set<std::string>& folder
     for (const Json::Member& member : json.members()) checkAddresses(member.value, folders, reader);
 }
 
+static bool isPrefab(const Json& json) {
+    return !json.find("type") && (json.find("use") || json.find("components") || json.find("children"));
+}
+
 TEST(Content, NamesOnlyWhatExists) {
     Game game;
     const LogRecorder log;
@@ -44,10 +54,44 @@ TEST(Content, NamesOnlyWhatExists) {
         checkAddresses(json, folders, reader);
         if (json.find("type"))
             EXPECT_TRUE(Asset<AssetObject>(address)) << address;
-        else if (json.find("use") || json.find("components") || json.find("children"))
+        else if (isPrefab(json))
             prefabAt(address);
     }
     EXPECT_EQ(log.text(), "");
+}
+
+static void findUsed(const Json& json, std::set<std::string>& used) {
+    if (const Json* prefab = json.find("use")) used.insert(prefab->asText());
+    for (const Json& item : json.items()) findUsed(item, used);
+    for (const Json::Member& member : json.members()) findUsed(member.value, used);
+}
+
+static void checkPrefab(const std::string& address, Scope& scope) {
+    SceneObject& object = spawn(address, scope);
+    object.eachBelow<ModelView>([](const ModelView* view) {
+        if (!view->name().empty()) modelLibrary().model(view->name(), view->vars(), 0.5f);
+    });
+    object.destroy();
+}
+
+// Spawns every prefab in a level, and builds its models, which the game only does when it shows them. Panels and
+// widgets are left out, because UIContent checks them. So are prefabs that others use: alone, they may be incomplete.
+TEST(Content, PrefabsAreComplete) {
+    Driver game;
+    Scope& level = game.service<LevelKit>().object().scope();
+    std::vector<std::string> prefabs;
+    std::set<std::string> used;
+    for (const std::string& address : ContentFiles::addresses()) {
+        Json json;
+        ASSERT_TRUE(ContentFiles::readJson(address, json));
+        findUsed(json, used);
+        const bool isInterface = address.starts_with("panels/") || address.starts_with("widgets/");
+        if (isPrefab(json) && !isInterface) prefabs.push_back(address);
+    }
+    std::erase_if(prefabs, [&](const std::string& address) { return used.contains(address); });
+    EXPECT_GT(prefabs.size(), 100u);
+    for (const std::string& address : prefabs) attempt([&] { checkPrefab(address, level); }, address);
+    game.kill();  // because the prefabs may have disturbed the level
 }
 
 static void findTaken(const Json& json, std::set<std::string>& taken) {
