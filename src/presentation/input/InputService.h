@@ -81,8 +81,10 @@ private:
     bool _pressesButton = false;
 };
 
-// Blocks touches and buttons for as long as this object exists, so that the player can only watch.
+// Blocks touches and buttons for as long as this object exists, so that the player can only watch. To end the block
+// early, keep it in a std::optional.
 struct TempBlockInput {
     static inline PerGame<InputBlockerCount> Count;
     InputBlockerHolder Touches{*InputService::BlockTouchInputs}, Buttons{*InputService::BlockButtonInputs}, Own{*Count};
+    TempBlockInput& operator=(TempBlockInput&&) = delete;  // assigning {} would begin another block
 };
