@@ -25,8 +25,7 @@ TEST(Automation, NeedsTheBuildingsCardAtItsLevelOrWhatItTakesToGetThere) {
     EXPECT_EQ(card.CardRarity(), CardRarityTypes::Common);
     EXPECT_FALSE(building.Cards.CanBeAutomated());
     const auto lacking = building.Cards.HasNotEnoughCardsToUpgradeAnyLinkedCards();
-    // The building's common card, its rare card, and the legendary card for all buildings.
-    ASSERT_EQ(lacking.size(), 3u);
+    ASSERT_EQ(lacking.size(), building.Settings.CardDirectIncomeMultipliers.size());
     EXPECT_EQ(lacking.back(), onlyIt[0]) << "the rarest first";
 
     publish(GrantCardsEvent{{{card.CardID(), 1}}});
