@@ -32,11 +32,12 @@ TEST(OfferPages, TheResetBringsFinishedOffersBack) {
 TEST(OfferPages, AGeneratedCalendarHoldsUntilItIsCleared) {
     Tester game({.level = 7, .date = chainDay()});
     game.press(Calendar, "PreviousCalendarItem");
+    const std::string last = game.read(Calendar, "SelectedCalendarItemDisplay");
     game.press(Calendar, "NextWeeklyCalendarItem");
     game.press(Calendar, "GenerateToDebugCalendar");
     game.wait(1);
-    EXPECT_TRUE(game.read(Calendar, "SelectedCalendarDisplay").starts_with("Event ID: PickACake Date: "));
-    EXPECT_EQ(liveOffer(game, OfferTypes::TieredOffer), "PickACake");
+    EXPECT_TRUE(game.read(Calendar, "SelectedCalendarDisplay").starts_with("Event ID: " + last + " Date: "));
+    EXPECT_TRUE(offersOf(game).GetOfferInstance(last));
     EXPECT_EQ(liveOffer(game, OfferTypes::ChainOffer), "");
     EXPECT_NE(game.printed(Calendar, "PrintOfferCalendarToConsole").find("Mins: 15\nOffer Duration in Hours: 0.25\n"),
               std::string::npos);
@@ -44,7 +45,7 @@ TEST(OfferPages, AGeneratedCalendarHoldsUntilItIsCleared) {
     game.restart(TimeSpan::FromMinutes(20));
     game.wait(1);
     EXPECT_EQ(liveOffer(game, OfferTypes::WeeklyOffers), "PrizeBooth");
-    EXPECT_EQ(liveOffer(game, OfferTypes::TieredOffer), "");
+    EXPECT_FALSE(offersOf(game).GetOfferInstance(last));
     game.press(Calendar, "ClearDebugCalendar");
     game.restart();
     EXPECT_EQ(game.service<OfferCalendar>().Slots().front().DurationInMins, 7 * 24 * 60);

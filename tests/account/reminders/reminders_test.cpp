@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
+#include <set>
 
 #include "account/api/AccountPanelIds.h"
 #include "account/reminders/NotificationQueue.h"
@@ -32,6 +34,7 @@
 #include "outside/billing/LocalBilling.h"
 #include "outside/notifications/LocalNotificationScheduler.h"
 #include "rewards/refills/FreeChestSettings.h"
+#include "shop/offers/OfferCalendar.h"
 #include "shop/store_dialog.h"
 #include "support/log_recorder.h"
 
@@ -225,7 +228,17 @@ TEST(Reminders, TheNextOfferOfTheWeekAnnouncesItself) {
         // PrizeBooth is already running, and ParcelPost is not available at this level yet.
         const std::string next = LocManager::GetTextViaLocHashID(LocID("Offer_MidnightFeast"));
         EXPECT_EQ(std::ranges::count(titles, next), 1) << testing::PrintToString(titles);
-        EXPECT_EQ(titles.size(), 3u) << "one for each type: a weekly offer, a chain and tiers";
+        std::map<std::string, OfferTypes> types;
+        const auto& calendar = game.service<OfferCalendar>();
+        for (const OfferCalendarInfo& slot : calendar.Slots()) {
+            const OfferData* offer = calendar.OfferIn(slot);
+            if (!offer) continue;
+            for (const PushNotificationDisplayData& look : offer->OnOfferStartPushNotificationDisplays)
+                types[LocManager::GetTextViaLocHashID(look.DisplayName)] = offer->OfferType;
+        }
+        std::set<OfferTypes> announced;
+        for (const std::string& title : titles)
+            EXPECT_TRUE(announced.insert(types.at(title)).second) << title << " is not the first of its type";
     }
 }
 

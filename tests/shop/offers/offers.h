@@ -14,6 +14,12 @@ inline int levelOfOffer(std::string_view id) {
     return Asset<OfferData>(format("GameData/shop/offers/{}", id))->RequiredStage;
 }
 
+inline const OfferList& weeklyOffers() {
+    return Asset<GlobalOfferSettings>("settings/shop/GlobalOffers")
+        ->CohortedScheduleOffersList[0]
+        .DefaultWeeklyRotatingOffers;
+}
+
 // For Player::save: the player has not used up any offers, so the starter offer and the one-time popup can still
 // appear.
 void hasSeenNoOffers(AccountData& account);

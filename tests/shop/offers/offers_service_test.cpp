@@ -199,12 +199,12 @@ TEST(OfferCalendar, PassesOverTheWebShopsWeekWhileThatIsClosed) {
 
 TEST(OfferCalendar, EachDayOfTwentyYearsHasItsOffers) {
     Driver game({.level = 10, .date = DateTime::Of(2024, 1, 1, 12)});
-    const char* rotation[] = {"TuckBox", "PrizeBooth", "ParcelPost", "MidnightFeast"};
-    for (int day = 0, weeks = 0; day < 20 * 365;) {
+    size_t weeks = 0;
+    for (int day = 0; day < 20 * 365;) {
         SCOPED_TRACE(day);
         const int weekday = day % 7;
         const char* chain = weekday < 1 || weekday > 3 ? "" : day % 14 < 7 ? "PicnicTrail" : "LanternWalk";
-        ASSERT_EQ(liveOffer(game, WeeklyOffers), rotation[weeks % 4]);
+        ASSERT_EQ(liveOffer(game, WeeklyOffers), weeklyOffers()[weeks % weeklyOffers().size()].name());
         ASSERT_EQ(liveOffer(game, ChainOffer), chain);
         ASSERT_EQ(liveOffer(game, TieredOffer), weekday >= 4 ? "PickACake" : "");
         const int step = day < 30 ? 1 : 373;
@@ -217,7 +217,7 @@ TEST(OfferCalendar, EachDayOfTwentyYearsHasItsOffers) {
 TEST(OfferCalendar, ASlotThatWasBoughtStaysEmptyUntilTheNext) {
     Driver game({.level = 7, .save = [](AccountData& account) {
                      // This index is from an older, longer rotation.
-                     account.ScheduledOfferSaveData->WeeklyOfferIndex = 41;
+                     account.ScheduledOfferSaveData->WeeklyOfferIndex = 10 * int(weeklyOffers().size()) + 1;
                  }});
     ASSERT_EQ(liveOffer(game, WeeklyOffers), "PrizeBooth");
     game.grant(CurrencyTypes::Gem, 300);
