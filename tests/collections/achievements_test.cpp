@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "collections/achievements/AchievementBanner.h"
 #include "collections/achievements/GooglePlayLevelUpService.h"
 #include "collections/api/PetOutfitMessages.h"
@@ -69,17 +71,18 @@ TEST(Achievements, UnlockOnceAndOutliveARestart) {
 TEST(Achievements, EachMessageCountsForItsKindAndSendsItsStat) {
     Driver game;
     signIn(game);
+    using enum AchievementKinds;
     const struct {
         void (*happen)(Driver&);
-        const char *counted, *stats;
-    } cases[] = {{[](Driver&) { publish(WorkerSpawnedEvent{.WorkerLevel = 2}); }, "workers_25 workers_500 ",
+        std::optional<AchievementKinds> counted;
+        const char* stats;
+    } cases[] = {{[](Driver&) { publish(WorkerSpawnedEvent{.WorkerLevel = 2}); }, CreateDavuridu,
                   R"(wumble_created{"level":2,"from_merge":false})"},
-                 {[](Driver&) { publish(WorkerSpawnedEvent{.Despawning = true}); }, "",
+                 {[](Driver&) { publish(WorkerSpawnedEvent{.Despawning = true}); }, std::nullopt,
                   R"(wumble_created{"level":0,"from_merge":false})"},
-                 {[](Driver&) { publish(WorkerSpawnedEvent{.WorkerType = WorkerTypes::PetWumble}); }, "",
+                 {[](Driver&) { publish(WorkerSpawnedEvent{.WorkerType = WorkerTypes::PetWumble}); }, std::nullopt,
                   R"(wumble_created{"level":0,"from_merge":false})"},
-                 {[](Driver&) { publish(WorkersMergedEvent{.upgradedWorkerLevelIndex = 3}); },
-                  "merges_10 merges_250 merges_2500 ",
+                 {[](Driver&) { publish(WorkersMergedEvent{.upgradedWorkerLevelIndex = 3}); }, MergeDavuridus,
                   R"(wumble_created{"level":3,"from_merge":true}wumble_merged{"wumble_level":3})"},
                  {[](Driver& game) {
                       auto& obstacles = game.service<ObstacleFactory>();
@@ -88,20 +91,22 @@ TEST(Achievements, EachMessageCountsForItsKindAndSendsItsStat) {
                       obstacles.BreakObstacle(first, false);
                       publish(ObstacleDestroyedEvent{.instance = &first.ObstacleLevelData, .IsLoad = true});
                   },
-                  "obstacles_2000 obstacles_50 obstacles_500 ",
-                  R"(obstacle_destroyed{"total_damage":2147483647,"obstacle_level":0})"},
+                  DestroyObstacles, R"(obstacle_destroyed{"total_damage":2147483647,"obstacle_level":0})"},
                  {[](Driver&) {
                       publish(GrantChestEvent{{.ChestType = ChestTypes::Bronze,
                                                .CollectionMethod = ChestCollectionMethodTypes::FromGround}});
                   },
-                  nullptr, R"(ground_chest_collected{"chest_type_index":4})"}};
+                  std::nullopt, R"(ground_chest_collected{"chest_type_index":4})"}};
     for (const auto& each : cases) {
         onThePlatform(game) = {};
         each.happen(game);
-        std::string counted, stats;
-        for (const auto& [id, steps] : onThePlatform(game).Steps) counted += steps == 1 ? id + " " : "?";
+        for (const LevelUpAchievement& achievement : game.service<GooglePlayLevelUpService>().Settings().achievements) {
+            if (achievement.kind > UseDareDiris) continue;  // calculated from the save
+            EXPECT_EQ(onThePlatform(game).Steps[achievement.achievementID], achievement.kind == each.counted)
+                << achievement.achievementID;
+        }
+        std::string stats;
         for (const auto& [name, stat] : onThePlatform(game).Stats) stats += name + stat.Latest.write();
-        if (each.counted) EXPECT_EQ(counted, each.counted);
         EXPECT_EQ(stats, each.stats);
     }
 }
