@@ -44,6 +44,7 @@
 #include "shop/api/ShopPopupMessages.h"
 #include "shop/offers/offers.h"
 #include "shop/purchases/IAPService.h"
+#include "shop/purchases/IAPSettings.h"
 #include "shop/store_dialog.h"
 #include "shop/ui/ShopScreen.h"
 #include "shop/ui/cards/ProductCards.h"
@@ -307,6 +308,10 @@ TEST(ShopFlow, TheGemsThatAreMissingChooseThePacks) {
                  {7000, {"GemsCart", "GemsHeap"}},
                  {90000, {"GemsHeap"}}};
     Driver game({.level = 3});
+    auto& onSale = Asset<IAPSettings>("settings/shop/Purchases")->AllGemIAPsData;
+    onSale.clear();
+    for (const char* pack : {"GemsPinch", "GemsCone", "GemsJar", "GemsBucket", "GemsCart", "GemsHeap"})
+        onSale.push_back({.Data = Asset<IAPData>(format("GameData/shop/products/{}", pack)), .ShowRegularIAP = true});
     game.service<ConfigService>().NeedDynamicConfig<OfferSettings>().GemBridgeOffers.clear();
     const auto& declines = game.record<NotEnoughGemsDeclinedEvent>();
     for (const auto& [missing, packs] : cases) {
