@@ -6,6 +6,7 @@
 #include "rewards/refills/FreeChestFactory.h"
 #include "rewards/refills/StoreService.h"
 #include "rewards/wheel/RewardWheelService.h"
+#include "rewards/wheel/RewardWheelSettings.h"
 
 TEST(ShopPage, MovesTheFreeChestsAndSkipsTheTimers) {
     const std::string page = "Store Options";
@@ -30,7 +31,10 @@ TEST(ShopPage, MovesTheFreeChestsAndSkipsTheTimers) {
 
 TEST(WheelPage, ForcesTheSelectedSlotSpinAfterSpinAndPrintsThemAll) {
     const std::string page = "Reward Wheel Options";
-    Tester game({.level = 7});
+    Tester game({.level = 7, .prepare = [](Scope&) {
+                     Asset<RewardWheelSettings>("settings/rewards/Wheel")->AllRewards[6].Reward =
+                         Asset<Reward>("GameData/rewards/wheel/WheelSkip3");
+                 }});
     game.press(page, "PreviousItem");
     EXPECT_TRUE(game.read(page, "SelectedItem").starts_with("8 / 8__"));
     game.write(page, "ForceDebugReward", "True");

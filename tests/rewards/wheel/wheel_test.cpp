@@ -49,9 +49,20 @@ RewardWheelService& wheelOf(Driver& game) { return game.service<RewardWheelServi
 RewardWheelSaveData& spinsOf(Driver& game) { return *game.account().MainCampaignData->RewardWheelData; }
 void choose(const char* reward) { publish(DebugRewardWheelEvent{reward, true}); }
 
+// Gives the wheel the slots that these tests know, whatever the game's wheel has.
+Player withKnownSlots(Player player) {
+    player.prepare = [own = std::move(player.prepare)](Scope& program) {
+        settings().AllRewards.clear();
+        for (const char* prize : {"Gold5m", "Worker1", "Skip1", "Gold15m", "Worker3", "Gold30m", "Skip3", "Gold2h"})
+            settings().AllRewards.push_back(
+                {.WeightedChance = 1, .Reward = Asset<Reward>(format("GameData/rewards/wheel/Wheel{}", prize))});
+        if (own) own(program);
+    };
+    return player;
+}
+
 struct Spinner : Driver {
-    explicit Spinner(void (*prepare)(Scope&) = [](Scope&) {}) : Driver({.level = 7, .prepare = prepare}) {}
-    explicit Spinner(Player player) : Driver(std::move(player)) {}
+    explicit Spinner(Player player = {.level = 7}) : Driver(withKnownSlots(std::move(player))) {}
     RewardWheelService& wheel() { return wheelOf(*this); }
     int skips() { return service<InventoryService>().CountOf(TenMinutes); }
     void open() {
@@ -212,8 +223,9 @@ TEST(Wheel, AWorkerWhoseShowIsClosedAtOnceLeavesItsRig) {
 }
 
 TEST(Wheel, InTestGroupBAWonSkipGoesIntoTheBag) {
-    Spinner game(
-        [](Scope&) { Asset<InventorySettings>("settings/rewards/Inventory")->TestGroup = InventoryTestGroup::B; });
+    Spinner game({.level = 7, .prepare = [](Scope&) {
+                      Asset<InventorySettings>("settings/rewards/Inventory")->TestGroup = InventoryTestGroup::B;
+                  }});
     const int skips = game.skips();
     choose("WheelSkip3");
     game.open();
