@@ -75,7 +75,8 @@ TEST_F(RewardsContent, CardsCoverEveryStatAndComeAfterTheirSystems) {
         EXPECT_TRUE(isPicture(each->CardData().CardIconAddress));
         const CardData& card = each->CardData();
         if (card.StatType != DirectIncomeMultiplier)
-            EXPECT_TRUE(captions.emplace(card.CardStatTypeName.locId, card.CardStatTargetName.locId).second);
+            EXPECT_TRUE(captions.emplace(card.CardStatTypeName.locId, card.CardStatTargetName.locId).second)
+                << "another card has the same caption";
         for (const LocID text : {card.CardDisplayName, card.CardDescription, card.CardValueName})
             EXPECT_NE(LocManager::GetTextViaLocHashID(text), "");
         if (const auto* system = needs.Find(each->CardStatType()))
