@@ -203,7 +203,13 @@ TEST(AnalyticsReporter, ATransactionTellsWhatWasDeliveredAndPaid) {
 }
 
 TEST(AnalyticsReporter, EveryProductThatCostsMoneyCanBeReported) {
-    Driver game({.level = 3});
+    // Trinkets (granting_test.cpp) define no analytics parameters.
+    Driver game({.level = 3,
+                 .content = {{"GameData/shop/store/trinket.json",
+                              R"({"type": "IAPProduct", "generalProductId": "trinket", "metaData": {"price": 1}})"},
+                             {"GameData/shop/products/Trinket.json",
+                              R"({"type": "IAPData", "IAPProduct": "GameData/shop/store/trinket",
+                          "AllRewards": [{"RewardType": "Trinkets"}]})"}}});
     buyProduct(game, "GemsPinch");
     const Reported bought = reported(game, "transactionEvent").back();
     EXPECT_EQ(bought["transactionCategory"], "HARD");

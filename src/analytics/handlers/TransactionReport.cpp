@@ -210,7 +210,5 @@ Json TransactionReport::GetRewardParams(const RewardData& reward) const {
         return JsonObject("id", type);
     // Other kinds of rewards, such as outfits, are reported in the same form as in claim events.
     const Json entries = reward.GetRewardAnalytics(_progress.CurrentLevelIndex());
-    if (entries.size()) return entries.members().front().value;
-    logError("Missing type for analytics {}", type);
-    return Json::object();
+    return entries.size() ? entries.members().front().value : JsonObject("id", type);
 }
