@@ -13,7 +13,7 @@ class MultiRewardFlowPopup;
 //     struct RewardBalloons : NamedReward<"Balloons"> { int Count = 1; FIELDS(Count) };
 //     class BalloonsKind : public GrantableRewardKind<RewardBalloons> {
 //         void Give(…) const override { publish(GrantBalloonsEvent{reward.Count}); }
-//         RewardLook Look(…) const override { return {"balloon", CountText(reward.Count)}; }
+//         RewardLook Look(…) const override { return {"balloon", CountText(reward.Count)}; }  // RewardIcons.h
 //     };
 //     const BalloonsKind balloonsKind;
 //
