@@ -2,7 +2,7 @@
 #include "engine/data/fields.h"
 
 // Sections and soft reminders of the tutorial (FTUE, the first-time user experience). Saves store them by number, so
-// add new entries at the end.
+// add new entries at the end. There is room for 64 sections.
 
 ENUM(FTUESectionId, OnNewGameStart, OnObstacleDestroyedFirstTime, UpgradeBaseBuilding, EndGateReadyToActivate,
      ActivateFirstFactory, AutomateFirstFactory, StoreTutorial, IncomeBoostTutorial, TimeSkipTutorial, UnlockedLTE,
