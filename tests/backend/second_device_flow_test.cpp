@@ -50,12 +50,16 @@ void playOnWithoutUploads(Driver& game) {
     game.service<LocalBackend>().Unanswered = "UpdateUserData";
 }
 
-// A listener that throws an error when a login has downloaded the player's data.
+// Makes each login fail once it has downloaded the player's data.
 struct BrokenListener : LivingObject {
     BrokenListener() {
-        on(*ServerService::OnUserDataReFetch, [](std::vector<Task<>>&) { throw Error("no use for it"); });
+        on(*ServerService::OnUserDataReFetch, [this](std::vector<Task<>>& tasks) { tasks.push_back(Fail()); });
     }
     ~BrokenListener() override { end(); }
+    Task<> Fail() {
+        co_await nextFrame();
+        throw Error("no use for it");
+    }
 };
 }  // namespace
 

@@ -70,10 +70,10 @@ Task<> OfflineProgressService::CatchUp(DateTime lastSeen, double secondsAway) {
             void Finish() { isOver = true; }
             bool isOver = false;
         } sequence;
-        publish(UIShowVizeDozidCatchupSequenceEvent{.LastKnownTime = lastSeen,
-                                                    .CurrentTime = _timeService->Now(),
-                                                    .TotalSecondsToSkip = secondsAway,
-                                                    .OnFinished = sequence.callback(&Sequence::Finish)});
+        publishOrThrow(UIShowVizeDozidCatchupSequenceEvent{.LastKnownTime = lastSeen,
+                                                           .CurrentTime = _timeService->Now(),
+                                                           .TotalSecondsToSkip = secondsAway,
+                                                           .OnFinished = sequence.callback(&Sequence::Finish)});
         co_await until([&] { return sequence.isOver; });
     }
     run(_timeService->CatchUpWithServer());  // resyncs the clock with the server after the replay

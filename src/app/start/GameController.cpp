@@ -32,7 +32,6 @@
 #include "core/time/TimeService.h"
 #include "core/util/NetworkCheck.h"
 #include "debug/DebugInitializer.h"
-#include "engine/base/attempt.h"
 #include "engine/base/log.h"
 #include "engine/base/scoped_flag.h"
 #include "engine/storage/preferences.h"
@@ -243,7 +242,7 @@ Task<> GameController::DestroyCurrentScope() {
     _timeService->StopTickOnUpdate();
     ApplicationService::BlockApplicationChanges = true;
     _touchBlock = InputService::GetInputBlockerHolder();
-    attempt([] { publish(ActiveScopeDisposedEvent()); });  // an error must not leave the player stuck between two modes
+    publish(ActiveScopeDisposedEvent());
     _panelService->Show(SPLASH_SCREEN);
     publish(PausePerformanceTrackingEvent());
     co_await seconds(0.2);

@@ -45,7 +45,7 @@ Task<> MagicObstacleActivation::PlayActivationMoment(ElementId wumble) {
     publish(start);
     co_await until([&] { return start.Handlers.Done(); });
     _isMomentOver = false;
-    publish(UIShowAbilityActivationPopupEvent{.WumbleId = wumble,
-                                              .OnComplete = callback([this] { _isMomentOver = true; })});
+    publishOrThrow(UIShowAbilityActivationPopupEvent{.WumbleId = wumble,
+                                                     .OnComplete = callback([this] { _isMomentOver = true; })});
     co_await until([this] { return _isMomentOver; });
 }

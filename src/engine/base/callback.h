@@ -4,6 +4,7 @@
 #include <type_traits>
 #include <vector>
 
+#include "engine/base/attempt.h"
 #include "engine/base/ref.h"
 
 // The type-erased base class of all callbacks. Listeners stores its callbacks as this type, so that its code is
@@ -90,6 +91,9 @@ private:
 // calls the listeners in subscription order. Adding the same listener again has no effect. A listener is dropped when
 // its object ends.
 //
+// If a listener throws, the error is logged; the other listeners are still called, and the caller goes on. So an error
+// in a price label cannot cost the player what was just paid for.
+//
 // Listeners may be added and removed while the event is being raised. A new listener is not called until the next time
 // the event is raised; a removed one is not called again.
 template <class... Args>
@@ -98,9 +102,9 @@ public:
     void add(const Callback<Args...>& listener) { Listeners::add(listener); }
     void remove(const Callback<Args...>& listener) { Listeners::remove(listener); }
     void operator()(Args... args) {
-        each([&](const Callback<Args...>& listener) { listener(args...); });
+        each([&](const Callback<Args...>& listener) { attempt([&] { listener(args...); }); });
     }
-    // Passes each listener to `call` instead of calling it directly, for example to catch its exceptions.
+    // Passes each listener to `call` instead of calling it directly. Exceptions reach the caller.
     template <class F>
     void each(F call) {
         const Calling calling(*this);

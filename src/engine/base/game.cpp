@@ -1,6 +1,5 @@
 #include "engine/base/game.h"
 
-#include "engine/base/attempt.h"
 #include "engine/base/error.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
@@ -33,11 +32,7 @@ Game& Game::current() {
     return *::current;
 }
 
-// Calls the listeners of a phase. If a listener throws, the error is logged and the other listeners are still called.
-// Without this, an error caused by a touch would end the frame before the touch is cleared, and recur in every frame.
-void Game::pass(Phase phase) {
-    _phases[int(phase)].each([](const Callback<>& listener) { attempt(listener); });
-}
+void Game::pass(Phase phase) { _phases[int(phase)](); }
 
 void Game::frame(double seconds) {
     _realFrameTime = seconds;

@@ -10,9 +10,18 @@
 template <class Message>
 inline PerGame<Event<const Message&>> channel;
 
+// If a handler throws, the error is logged with the message's name. The other handlers and the sender go on.
 template <class Message>
 void publish(const Message& message) {
-    channel<Message>.get()(message);
+    channel<Message>->each(
+        [&](const Callback<const Message&>& handler) { attempt([&] { handler(message); }, typeName<Message>()); });
+}
+
+// Like `publish`, but the first exception ends the call and reaches the caller. For messages whose sender cannot go on
+// if the handler fails, for example because it then waits for the handler's popup to close.
+template <class Message>
+void publishOrThrow(const Message& message) {
+    channel<Message>->each([&](const Callback<const Message&>& handler) { handler(message); });
 }
 
 // A scoped subscription. Calls `hear` with each message of one type while this object exists.

@@ -146,7 +146,7 @@ void ProgramFrames::followTheDisplay() {
         const double seconds = pace.nextFrame();
         if (pace.stoodStill()) {
             logInfo("The program has stood still, and goes on as after a pause");
-            for (const bool paused : {true, false}) attempt([paused] { publish(ProgramPaused{paused}); });
+            for (const bool paused : {true, false}) publish(ProgramPaused{paused});
         }
         keepData(seconds);
         next(seconds);
@@ -168,7 +168,7 @@ void ProgramFrames::keepData(double seconds) {
     if (_data.isThere()) return;
     if (const Result<> opened = _data.open(_data.path()); !opened) throw Error(opened.error);
     _links.open(_data.path());
-    attempt([] { publish(DataFolderMadeAnew{}); });
+    publish(DataFolderMadeAnew{});
 }
 
 void ProgramFrames::standStillWhileMinimised() {

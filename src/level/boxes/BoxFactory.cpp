@@ -38,9 +38,10 @@ BoxFactory::BoxFactory() : _settings(_configService->GetGlobalConfig<BoxSettings
 }
 
 void BoxFactory::RegisterStateData() {
-    for (const auto& record : _boxData->BoxDataList) CreateBoxInstance(record, false);
+    // Subscribe first: if a saved box cannot be created, new workers still need theirs.
     on([this](const BoxTappedEvent& tap) { OnBoxTapped(tap.id); });
     on(&BoxFactory::CreateNewBoxInstance);
+    for (const auto& record : _boxData->BoxDataList) CreateBoxInstance(record, false);
 }
 
 const BoxInstance* BoxFactory::TryGetBoxById(int id) const {

@@ -72,7 +72,7 @@ void UIPanel::Hide(const std::string& closeResult) {
 
 void UIPanel::Open() {
     TurnOn();
-    Try(*this, [&] { OnPanelShown(); });
+    OnPanelShown();
     Call(&UIPanel::OnShowCalled);
 }
 
@@ -83,7 +83,7 @@ void UIPanel::Close(const std::string& closeResult) {
     const auto answered = std::exchange(_visiblePopup, std::nullopt);
     const bool wasClosingPopup = std::exchange(_isClosingPopup, _isClosingPopup || answered);
     TurnOff();
-    Try(*this, [&] { OnPanelHidden(); });
+    OnPanelHidden();
     Call(&UIPanel::OnHideCalled);
     Call(&UIPanel::GiveBackAtHiding);
     _isClosingPopup = wasClosingPopup;

@@ -296,9 +296,8 @@ TEST(WumblesFlow, EachBellOfALevelBreaksWhateverBecomesOfItsMoment) {
     Driver game(player);
     game.expectError("Somebody has stumbled");
     bool stumbles = true;
-    game.hear<AbilityVisualisationStateUpdatedEvent>([&](const auto& moment) {
-        if (moment.State == VisualisationState::Starting && std::exchange(stumbles, false))
-            throw Error("Somebody has stumbled");
+    game.hear<UIShowAbilityActivationPopupEvent>([&](const auto&) {
+        if (std::exchange(stumbles, false)) throw Error("Somebody has stumbled");
     });
     const auto& bells = game.service<MetaObstacleFactory>().MetaObstacles();
     ASSERT_EQ(bells.size(), 2u);

@@ -357,7 +357,8 @@ TEST_F(SaveRequests, DoNothingBeforeThereIsASave) {
     EXPECT_FALSE(fileExists(next.player().SaveFilePath()));
     EXPECT_EQ(next.purse().GetCurrency(CurrencyTypes::Gem), 0);
     EXPECT_TRUE(log.has("Tried to get currency before save data was loaded!"));
-    EXPECT_THROW(publish(GrantCurrencyEvent{}), Error);
+    publish(GrantCurrencyEvent{});
+    EXPECT_TRUE(log.has("Tried to add currency before save data was loaded!"));
     EXPECT_THROW(next.purse().Purchase(CurrencyTypes::Gem, 1, {}), Error);
 }
 

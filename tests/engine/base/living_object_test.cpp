@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/error.h"
+#include "engine/base/task.h"
 #include "support/allocations.h"
+#include "support/log_recorder.h"
 
 struct GateOpened {
     int position = 0;
@@ -73,6 +75,24 @@ TEST(LivingObject, HandlersMayComeGoAndPublishWhileAMessageIsDelivered) {
     EXPECT_EQ(order, (std::vector{1, 1, 3, 2, 3})) << "the inner message is delivered first";
     EXPECT_EQ(late.heard, std::vector{5}) << "who comes during a delivery hears the next one";
     EXPECT_TRUE(last.heard.empty());
+}
+
+// A purchase announces each of its steps. If a price label fails to hear one, the player must still get everything.
+TEST(LivingObject, AHandlersErrorStopsNeitherTheOthersNorThePublisher) {
+    Game game;
+    const LogRecorder log;
+    Door broken, door;
+    broken.on([](const GateOpened& message) { throw Error("stuck at {}", message.position); });
+    door.on(&Door::Hear);
+    for (const int position : {1, 2}) publish(GateOpened{position});
+    EXPECT_EQ(door.heard, (std::vector{1, 2}));
+    EXPECT_EQ(log.text(), "[GateOpened] stuck at 1\n[GateOpened] stuck at 2\n");
+
+    EXPECT_THROW(publishOrThrow(GateOpened{3}), Error);
+    EXPECT_EQ(door.heard.size(), 2u);
+
+    broken.on([](const AskPosition&) { throw Cancelled(); });
+    EXPECT_THROW(publish(AskPosition{}), Cancelled) << "this is no error, but ends a coroutine";
 }
 
 // Repeatedly subscribing during an event and unsubscribing afterwards must not use up memory. Counters in the HUD do

@@ -221,7 +221,8 @@ TEST(Blossoms, AnErrorWhileOneIsClaimedDoesNotConcernTheNext) {
     {
         auto fail = [](const DerizurodoruRemovedEvent&) { throw Error("a hearer's mistake"); };
         const MessageListener<DerizurodoruRemovedEvent, decltype(fail)> listening(fail);
-        EXPECT_THROW(game.blossoms().TryCompleteBlossom(Shaft, true), Error);
+        game.expectError("a hearer's mistake");
+        game.blossoms().TryCompleteBlossom(Shaft, true);
     }
     game.service<ObstacleFactory>().DestroyObstacle(Mouth);
     game.wait(1);

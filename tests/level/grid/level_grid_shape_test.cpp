@@ -5,7 +5,6 @@
 #include "core/save/data/PickupData.h"
 #include "core/save/handed_sections.h"
 #include "core/services_game.h"
-#include "engine/base/error.h"
 #include "level/api/GateMessages.h"
 #include "level/api/GridObjectChangedEvent.h"
 #include "level/gates/CheckPointStatService.h"
@@ -14,6 +13,7 @@
 #include "level/layout/LevelKit.h"
 #include "level/level_game.h"
 #include "rewards/cards/TreatBoxService.h"
+#include "support/log_recorder.h"
 
 using Change = GridObjectChangedEvent::Type;
 
@@ -92,7 +92,9 @@ TEST_F(LevelGridTest, KnowsWhatIsTaken) {
 
     publish(GridObjectChangedEvent{Change::Destroyed, {{2, 1}}});
     EXPECT_TRUE(grid.IsGridPositionEmpty({2, 1}));
-    EXPECT_THROW(publish(GridObjectChangedEvent{}), Error);
+    const LogRecorder log;
+    publish(GridObjectChangedEvent{});
+    EXPECT_TRUE(log.has("GridObjectChangedEvent has no occupyingPositions set!"));
 
     const struct {
         GridVector cell;

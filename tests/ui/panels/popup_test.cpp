@@ -69,7 +69,7 @@ TEST_F(PopupTest, EveryCallerIsAnswered) {
     panel(A).hearerFails = true;
     ask(A, '2');
     service->Hide(A);
-    EXPECT_TRUE(log.has("[A] a hearer's mistake"));
+    EXPECT_TRUE(log.has("a hearer's mistake"));
     EXPECT_EQ(caller.heard(), "2=Cancel ");
 
     PanelVisibilityLock::SetLocked(panel(A), true);

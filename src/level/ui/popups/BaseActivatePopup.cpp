@@ -45,7 +45,7 @@ ActivationRewardPayout RewardingActivatePopup::Payout() const {
 
 Task<> RewardingActivatePopup::ShowRewards(RewardResultsList results) {
     const int number = ++_rewardsShown;
-    publish(UIShowMultiRewardPopupEvent{
+    publishOrThrow(UIShowMultiRewardPopupEvent{
         .AllResults = std::move(results),
         .OnFinished = callback([this, number] { _rewardsSeen = std::max(_rewardsSeen, number); })});
     co_await until([this, number] { return _rewardsSeen >= number; });
