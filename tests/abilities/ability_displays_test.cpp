@@ -115,6 +115,19 @@ TEST(AbilityDisplays, AMomentWaitsUntilThePlayerHasClosedWhatTheyHadOpened) {
     game.waitUntil("the snow", [&] { return game.timesResolved("Blizzard"); });
 }
 
+TEST(AbilityDisplays, NobodyWaitsForAMomentThatCannotBeShown) {
+    AbilityQuarry game({{"Sorbie"}}, R"("#EEEEE#", "#EEEEE#", ".......", "BB.....", "BB.ooo.", ".......",
+        ".......", ".......", "....... 24")");
+    game.dig(game.Building);
+    game.expectError("CharacterImage");
+    game.find(POPUP_ABILITY_ACTIVATION, "Wumble").destroy();
+    bool isOver = false;
+    game.hear<AbilityVisualisationStateUpdatedEvent>(
+        [&](const auto& message) { isOver |= message.State == VisualisationState::Finishing; });
+    publish(IncomeGeneratorActivatedEvent{&game.building()});
+    game.waitUntil("the end of the show", [&] { return isOver; }, 10);
+}
+
 TEST(AbilityDisplays, ArcsToOnePlaceFanOut) {
     const Vec3 crowded{0, 0, 4}, lone{0, 0, 6};
     const std::vector<ProjectileArc> arcs = FanOutArcs({}, {crowded, lone, crowded, crowded}, {-90, 90});

@@ -14,7 +14,7 @@ public:
     Task<> DisplaySequenceAsync(DisplayedAbility display) override {
         constexpr double longestWait = 15;
         Cancellation request;  // cancelled when the popup closes; destroying it closes the popup
-        publish(UIShowAbilityActivationPopupEvent{
+        publishOrThrow(UIShowAbilityActivationPopupEvent{
             display.HolderId, display.Ability->Id, {lifeOf(request), [&request] { request.cancel(); }}, request});
         WaitForSeconds limit(longestWait);
         co_await until([&] { return request.ended() || limit.over(); });
