@@ -10,7 +10,6 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/time/TimeService.h"
-#include "engine/base/error.h"
 #include "engine/storage/preferences.h"
 #include "events/lte/event_player.h"
 #include "hud/FlyOutController.h"
@@ -24,7 +23,6 @@
 #include "outside/billing/LocalBilling.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
-#include "rewards/api/TimeSkipMessages.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/store_dialog.h"
 #include "support/gallery.h"
@@ -371,10 +369,10 @@ TEST(VizeDozidReplay, ThatFailsLetsTheLevelBegin) {
     Subject game;
     publish(GrantVizeDozidEvent{600});
     game.close();
-    game.expectError("A broken step");
+    game.expectError("[VizeDozidTimeCatchupSequencePopup]");
     game.launch(TimeSpan::FromHours(1));
     game.waitFor(REPLAY);
-    channel<TimeSkipTickEvent>->add({Life::always(), [] { throw Error("A broken step"); }});
+    game.find(REPLAY, "Band/Time").destroy();
     game.waitUntilGone(REPLAY);
     game.backToLevel();
     EXPECT_NEAR((game.service<TimeService>().Now() - game.now()).TotalSeconds(), 0, 1);

@@ -6,6 +6,7 @@
 #include <map>
 
 #include "abilities/ability_quarry.h"
+#include "abilities/api/AbilitiesPanelIds.h"
 #include "abilities/api/AbilityMessages.h"
 #include "account/api/AccountPanelIds.h"
 #include "analytics/api/MagicWumbleActiveEvent.h"
@@ -21,7 +22,6 @@
 #include "core/save/data/SaveVersion.h"
 #include "core/save/data/UISaveData.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
-#include "engine/base/error.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/layout/LevelLayout.h"
@@ -294,11 +294,8 @@ TEST(WumblesFlow, EachBellOfALevelBreaksWhateverBecomesOfItsMoment) {
         "Legend": {"#": {"Barrier": {}}, "b": {"MetaObstacle": {}},
                    "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})";
     Driver game(player);
-    game.expectError("Somebody has stumbled");
-    bool stumbles = true;
-    game.hear<UIShowAbilityActivationPopupEvent>([&](const auto&) {
-        if (std::exchange(stumbles, false)) throw Error("Somebody has stumbled");
-    });
+    game.expectError("[MagicObstacleActivation]");
+    game.find(POPUP_ABILITY_ACTIVATION, "Wumble").destroy();  // so the popup cannot show it
     const auto& bells = game.service<MetaObstacleFactory>().MetaObstacles();
     ASSERT_EQ(bells.size(), 2u);
     for (const MetaObstacleInstance& bell : bells) {
