@@ -97,7 +97,11 @@ TEST(WrongSaves, WithAnyNumbersAreSurvived) {
         game.wait(2);
         game.restart(TimeSpan::FromHours(1));
         game.backToLevel();
-        if (!game.unexpectedErrors().empty()) game.expectError("");
+        for (const std::string& error : game.unexpectedErrors()) {
+            EXPECT_FALSE(error.starts_with("[GetSaveDataEvent]") || error.starts_with("[SaveDataLoadedEvent]"))
+                << "a part of the level is missing: " << error;
+            game.expectError(error);
+        }
     }
 }
 
