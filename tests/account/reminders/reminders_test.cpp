@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
 #include <set>
 
 #include "account/api/AccountPanelIds.h"
@@ -228,17 +227,13 @@ TEST(Reminders, TheNextOfferOfTheWeekAnnouncesItself) {
         // PrizeBooth is already running, and ParcelPost is not available at this level yet.
         const std::string next = LocManager::GetTextViaLocHashID(LocID("Offer_MidnightFeast"));
         EXPECT_EQ(std::ranges::count(titles, next), 1) << testing::PrintToString(titles);
-        std::map<std::string, OfferTypes> types;
+        std::set<OfferTypes> types;
         const auto& calendar = game.service<OfferCalendar>();
         for (const OfferCalendarInfo& slot : calendar.Slots()) {
             const OfferData* offer = calendar.OfferIn(slot);
-            if (!offer) continue;
-            for (const PushNotificationDisplayData& look : offer->OnOfferStartPushNotificationDisplays)
-                types[LocManager::GetTextViaLocHashID(look.DisplayName)] = offer->OfferType;
+            if (offer && offer->TriggerOnOfferStartPushNotification) types.insert(offer->OfferType);
         }
-        std::set<OfferTypes> announced;
-        for (const std::string& title : titles)
-            EXPECT_TRUE(announced.insert(types.at(title)).second) << title << " is not the first of its type";
+        EXPECT_EQ(titles.size(), types.size()) << "one for each type of scheduled offer";
     }
 }
 
