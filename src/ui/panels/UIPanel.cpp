@@ -145,7 +145,7 @@ void UIPanel::Arrive() {
         object().setActive(false);
         GiveBackWhenOff();
         Call(&UIPanel::OnHidden);
-        Try(*this, [&] { OnPanelOff(); });
+        OnPanelOff();
     }
 }
 
