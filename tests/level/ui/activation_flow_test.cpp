@@ -468,6 +468,23 @@ TEST(Activation, AHastyFingerGetsOneChest) {
     EXPECT_EQ(rewards.size(), 1u);
 }
 
+TEST(Activation, AGatePaysItsChestOnceAndOnlyIfItOpens) {
+    TouchedQuarry game;
+    const auto& rewards = game.record<UIShowMultiRewardPopupEvent>();
+    const auto tryToOpen = [&] {
+        publish(UIShowCheckpointActivatePopupEvent{.IdPos = game.Checkpoint, .CanOpen = true});
+        game.tap(POPUP_CHECKPOINT_ACTIVATE, "Activate");
+        game.backToLevel();
+        return game.gate(game.Checkpoint).Opened();
+    };
+    game.dig(game.Checkpoint);
+    EXPECT_FALSE(tryToOpen()) << "the building before it does not run";
+    EXPECT_TRUE(rewards.empty());
+    game.openBuilding();
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(tryToOpen());
+    EXPECT_EQ(rewards.size(), 2u) << "one for the building, one for the gate";
+}
+
 TEST(Activation, AKillWhileTheChestIsOpenedUndoesNothing) {
     TouchedQuarry game;
     const auto killAtTheChest = [&] {
@@ -552,9 +569,7 @@ TEST(Activation, ACardThatIsSwitchedOffAtItsGateIsThereOnceItIsBack) {
     Driver game({.level = 4, .prepare = [&](Scope&) {
                      Asset<CardData>("GameData/rewards/cards/TreatMalletCard")->Enabled = isOn;
                  }});
-    const GateInstance& gate = *game.service<GateFactory>().NextGate();
-    publish(UIShowCheckpointActivatePopupEvent{gate.IdPos(), true, gate.LevelData().ForceUnlockCardID});
-    game.tap(POPUP_CHECKPOINT_ACTIVATE, "Activate");
+    openNextGate(game);
     game.backToLevel();
     isOn = true;
     game.restart();

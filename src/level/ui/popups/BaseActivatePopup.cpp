@@ -31,11 +31,13 @@ RewardResultsList BaseActivatePopup::PublishActivation() {
 }
 
 void RewardingActivatePopup::Btn_Activate() {
+    if (IsActivated()) return UI_ClosePopup_Cancel();
     SaveLock lock = SaveLock::Take();
     const SaveTransaction together(SaveGameEvent{.ForceSave = true, .HasPlayed = true, .Source = "Activate"});
     RewardResultsList won = PublishActivation();
     ReturnGameState();
-    run(GiveActivationReward(std::move(lock), std::move(won)));
+    // If the activation fails, the player can try again. So grant the chest only if it succeeds.
+    if (IsActivated()) run(GiveActivationReward(std::move(lock), std::move(won)));
     UI_ClosePopup_Cancel();
 }
 

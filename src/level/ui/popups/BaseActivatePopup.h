@@ -39,6 +39,7 @@ public:
     void Btn_Activate();
 
 protected:
+    virtual bool IsActivated() const = 0;  // Returns whether the building is activated or the gate is open.
     // Normal saving resumes when this task releases `lock`, at the latest when the task ends or is cancelled.
     virtual Task<> GiveActivationReward(SaveLock lock, RewardResultsList won) = 0;
 

@@ -10,6 +10,8 @@
 #include "level/api/LevelPanelIds.h"
 #include "level/gates/CheckPointStatService.h"
 #include "level/gates/CheckPointStatSettings.h"
+#include "level/gates/GateController.h"
+#include "level/gates/GateInstance.h"
 #include "level/grid/LevelGridState.h"
 #include "level/ui/popups/BaseActivatePopup.h"
 #include "level/ui/popups/PopupRows.h"
@@ -33,6 +35,7 @@ public:
 
 protected:
     ActivationObjectTypes ActivationObjectType() const override { return ActivationObjectTypes::Checkpoint; }
+    bool IsActivated() const override;
     Task<> GiveActivationReward(SaveLock lock, RewardResultsList won) override;
     void OnHidden() override;
 
@@ -48,6 +51,7 @@ private:
     Task<> TryUseAbilitiesAsync();
 
     InjectFromLevel<CheckPointStatService> _checkPointStats;
+    InjectFromLevel<GateController> _gates;
     InjectFromLevel<LevelGridState> _grid;
     InjectFromLevel<IRewardGrantingService> _rewardGranting;
     InjectFromLevel<AbilityUtility> _abilities;
@@ -88,6 +92,11 @@ void CheckpointActivatePopup::ShowStats() {
         row.getBelow<UILocLabelTextMesh>()->Set({LocID("Checkpoint_Stat"), {stat.DisplayName, text}});
         row.getBelow<AddressableImage>()->SetSprite(stat.IconAddress);
     }
+}
+
+bool CheckpointActivatePopup::IsActivated() const {
+    const GateInstance* gate = _gates ? _gates->TryGetGate(idPos) : nullptr;
+    return gate && gate->Opened();
 }
 
 Task<> CheckpointActivatePopup::GiveActivationReward(SaveLock lock, RewardResultsList won) {

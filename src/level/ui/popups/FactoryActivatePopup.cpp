@@ -26,6 +26,7 @@ public:
 protected:
     void OnInit() override;
     ActivationObjectTypes ActivationObjectType() const override { return ActivationObjectTypes::Factory; }
+    bool IsActivated() const override;
     Task<> GiveActivationReward(SaveLock lock, RewardResultsList) override;
 
     Ref<UILocLabelTextMesh> _factoryNameTxt;
@@ -71,6 +72,11 @@ void FactoryActivatePopup::OnShowPopup(const UIShowFactoryActivatePopupEvent& me
         _chestContentsPreviewUI->ShowChestContentsForCurrentStage(chest);
     }
     ShowFor(message.IdPos);
+}
+
+bool FactoryActivatePopup::IsActivated() const {
+    const IncomeGeneratorInstance* factory = FactoryAt(idPos);
+    return factory && factory->IsActivated();
 }
 
 Task<> FactoryActivatePopup::GiveActivationReward(SaveLock lock, RewardResultsList) {
