@@ -30,9 +30,10 @@ void LevelChestController::OnLevelChestReleased(int chestId, Vec3 worldPos) {
     if (!record) return;
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Heavy);
     const SaveTransaction save("OnLevelChestReleased");
-    publish(GrantChestEvent{{.ChestType = record->ChestType,
-                             .ProgressionLevel = record->LevelProgression,
-                             .CollectionMethod = ChestCollectionMethodTypes::FromGround,
-                             .GridPos = ToGridVector(worldPos)}});
-    _factory->RemoveLevelChestInstance(chestId);
+    GrantChestEvent grant{{.ChestType = record->ChestType,
+                           .ProgressionLevel = record->LevelProgression,
+                           .CollectionMethod = ChestCollectionMethodTypes::FromGround,
+                           .GridPos = ToGridVector(worldPos)}};
+    grant.OnGranted = callback([this, chestId] { _factory->RemoveLevelChestInstance(chestId); });
+    publish(grant);
 }

@@ -66,9 +66,9 @@ void LevelTreatBoxFactory::OnLevelTreatBoxReleased(int id, Vec3 worldPosition) {
     if (!record) return;
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Heavy);
     const SaveTransaction save("OnLevelChestReleased");
-    publish(
-        UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = record->ObstacleRewardTypes, .Position = worldPosition});
-    RemoveLevelTreatBoxInstance(id);
+    publish(UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = record->ObstacleRewardTypes,
+                                           .Position = worldPosition,
+                                           .OnGranted = callback([this, id] { RemoveLevelTreatBoxInstance(id); })});
 }
 
 std::string LevelTreatBoxFactory::VisualOf(const LevelTreatBoxInstance& box) const {

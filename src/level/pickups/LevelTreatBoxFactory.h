@@ -11,8 +11,8 @@ struct LevelTreatBoxInstance : PickupInstance<SpawnedLevelTreatBoxData> {
     ObstacleRewardTypes StatType() const { return StateData->ObstacleRewardTypes; }
 };
 
-// Owns the treat boxes on the ground. When the player taps a box or drops a marker (such as a worker) on it, the box is
-// removed and a popup grants its contents.
+// Owns the treat boxes on the ground. When the player taps a box or drops a marker (such as a worker) on it, a popup
+// grants its contents, and the box is removed.
 class LevelTreatBoxFactory : public PickupFactory<LevelTreatBoxInstance> {
 public:
     LevelTreatBoxFactory();

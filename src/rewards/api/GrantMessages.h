@@ -9,6 +9,7 @@
 struct GrantChestEvent : ChestParameters {
     int Amount = 1;
     std::string ForceUnlockCardID = {};  // if set, the reward screen also shows this card being unlocked
+    Callback<> OnGranted = {};           // called only if the chests could be granted
     Callback<> OnFinished = {};
 };
 

@@ -103,6 +103,7 @@ void ChestFactory::OnChestGranted(const GrantChestEvent& grant) {
             show.AllResults.push_back(CardUnlockingRewardResults::Of(grant.ForceUnlockCardID));
     }
     publish(show);
+    grant.OnGranted();
 }
 
 const ChestSettings& ChestFactory::GetChestSettings(ChestTypes chestType, std::string_view configID) const {

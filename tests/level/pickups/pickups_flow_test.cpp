@@ -31,11 +31,14 @@
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/GrantMessages.h"
+#include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/cards/CardSettings.h"
 #include "rewards/cards/TreatBoxService.h"
+#include "rewards/cards/TreatBoxSettings.h"
+#include "rewards/chests/ChestSettings.h"
 #include "tutorial/targets/FTUETarget.h"
 
 namespace {
@@ -135,6 +138,28 @@ TEST(Pickups, SurviveAKillAndPayOnce) {
     ASSERT_EQ(treats.size(), 1u);
     EXPECT_EQ(treats[0].TreatBoxStatTypes, ObstacleRewardTypes::TreatBoxB);
     EXPECT_TRUE(game.service<LevelTreatBoxFactory>().Instances().empty());
+}
+
+TEST(Pickups, StayOnTheGroundIfTheyCannotBeGranted) {
+    SmallQuarry game;
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    for (const GridVector cell : {game.Chest, game.Treat}) game.dig(cell);
+    Asset<ChestBaseTypeSettings>("GameData/rewards/chests/ChestBase")->CurrencyTypeToCurrencySettingsDict = {};
+    game.expectError("not found in CurrencyTypeToCurrencySettingsDict");
+    game.tap(game.Chest);
+    EXPECT_TRUE(screens.empty());
+    Asset<TreatBoxSettings>("settings/rewards/TreatBoxes")->AllTreatBoxMappedData = {};
+    game.expectError("Could Not Find Stat type");
+    game.tap(game.Treat);
+
+    killAndStart(game);  // loads the settings again
+    game.tap(game.Chest);
+    game.backToLevel();
+    EXPECT_EQ(screens.size(), 1u);
+    EXPECT_FALSE(game.service<LevelChestFactory>().At(game.Chest));
+    game.tap(game.Treat);
+    game.waitFor(TollmarkPanelIds::POPUP_TREATBOX);
+    EXPECT_FALSE(game.service<LevelTreatBoxFactory>().At(game.Treat));
 }
 
 TEST(Pickups, AreTakenByAWorkerThatIsPutOnThemButOnlyCurrencyByOneThatIsPushed) {

@@ -85,16 +85,17 @@ std::optional<OpenedTreatBox> TreatBoxRewardPopup::OnAsked(const UIShowTreatBoxR
         return {};
     }
     const bool canUpgrade = !message.Preview && Grant(message.TreatBoxStatTypes);
+    if (!message.Preview) message.OnGranted();
     return OpenedTreatBox{message, box->TreatBoxData.get(), canUpgrade};
 }
 
 // Players who have removed ads get the raised bonus immediately. Returns whether watching an ad can still raise the
-// bonus.
+// bonus. Throws if the box cannot be granted.
 bool TreatBoxRewardPopup::Grant(ObstacleRewardTypes type) {
     const bool isAdFree = _adsService->CheckHasRemovedAds();
     publish(UITreatBoxOpenedEvent());
     ReportClaim(type, {});
-    publish(GrantTreatBoxEvent{.StatType = type, .AdWatched = isAdFree});
+    publishOrThrow(GrantTreatBoxEvent{.StatType = type, .AdWatched = isAdFree});
     return !isAdFree;
 }
 
