@@ -2,17 +2,16 @@
 
 #include <algorithm>
 #include <set>
-#include <utility>
 
 #include "ads/api/VizeDozidMessages.h"
 #include "core/util/Random.h"
-#include "engine/base/error.h"
 #include "engine/world/world_view.h"
 #include "level/api/PickupMessages.h"
-#include "level/api/WorkerMessages.h"
 #include "level/darediris/DareDirisFactory.h"
+#include "level/markers/MovableMarkerModelBase.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
+#include "level/ui/floating_views.h"
 #include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
@@ -115,19 +114,12 @@ TEST(AutoPlacement, GoesOnWhenAnObstacleBreaksOrAWorkerComesAndOnlyWhileHeIsTher
 
 TEST(AutoPlacement, GoesOnAfterARunThatHasFailed) {
     Arranged game(R"("o.#####", "#######")");
-    struct Stumbling : LivingObject {
-        Stumbling() {
-            on([this](const WorkersMergedEvent&) {
-                if (!std::exchange(hasFailed, true)) throw Error("Somebody has stumbled");
-            });
-        }
-        ~Stumbling() override { end(); }
-        bool hasFailed = false;
-    } stumbling;
-    game.expectError("Somebody has stumbled");
     game.hire({{1, {3, 0}}, {1, {5, 0}}});
+    // Without this label, the second worker cannot show the level that the merge gives it.
+    viewOver(game.workers()[1].Model()->object(), "Badge").child("Badge/Level")->destroy();
+    game.expectError("a reference to a Label");
+    game.expectError("[WorkerAutoPlacement]");
     game.arrange();
-    EXPECT_TRUE(stumbling.hasFailed);
     game.hire({{7, {6, 0}}});
     game.settle();
     EXPECT_EQ(game.standing().substr(0, 16), "7(1, 2)>(0, 2) 2");
