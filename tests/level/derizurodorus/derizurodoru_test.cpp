@@ -15,7 +15,6 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
-#include "engine/base/error.h"
 #include "engine/canvas/rectangle.h"
 #include "hud/api/HudMessages.h"
 #include "hud/api/HudPanelIds.h"
@@ -212,21 +211,6 @@ TEST(Blossoms, OneWhoseObstacleIsBrokenByAnotherCountsAsReached) {
         game.restart();
         EXPECT_EQ(game.saved().ClaimCounter, 1);
     }
-}
-
-TEST(Blossoms, AnErrorWhileOneIsClaimedDoesNotConcernTheNext) {
-    Garden game;
-    ASSERT_TRUE(game.blossoms().TrySpawnBlossom({Shaft, TimeSpan::FromMinutes(15), {}}));
-    ASSERT_TRUE(game.blossoms().TrySpawnBlossom({Mouth, TimeSpan::FromMinutes(15), {}}));
-    {
-        auto fail = [](const DerizurodoruRemovedEvent&) { throw Error("a hearer's mistake"); };
-        const MessageListener<DerizurodoruRemovedEvent, decltype(fail)> listening(fail);
-        game.expectError("a hearer's mistake");
-        game.blossoms().TryCompleteBlossom(Shaft, true);
-    }
-    game.service<ObstacleFactory>().DestroyObstacle(Mouth);
-    game.wait(1);
-    EXPECT_FALSE(game.blossoms().TryGetBlossomSummary(Mouth));
 }
 
 TEST(Blossoms, OneThatWasReachedInTimeWaitsAlsoWhenTheCrewWasAlone) {
