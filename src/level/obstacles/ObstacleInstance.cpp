@@ -176,7 +176,9 @@ void ObstacleInstance::ForceApplyDamage(double damage, bool playTransition) {
 void ObstacleInstance::SetHealthLeft(double health) {
     if (!_stateData) _factory.AddObstacleToSaveData(*this);
     ChangeHealth(health);
-    if (health > 0) RefreshDPS();
+    if (health <= 0) return;
+    _stateData->HealthAtAttackStart = health;  // at 0, SetStateData would restore the full health
+    RefreshDPS();
 }
 
 int64_t ObstacleInstance::GetTicksUntilNextGetCompletionTime(double dps) const {

@@ -96,6 +96,20 @@ TEST(Obstacles, CompleteOnceWhateverBreaksThem) {
     EXPECT_EQ(heard.rewards, 2) << "a kill just before it broke must not cost the player what lay in it";
 }
 
+TEST(Obstacles, KeepAHealthThatCodeGivesThem) {
+    const TemporaryFolder data;
+    ObstaclesGame game(data);
+    const GridVector dugAt{0, 0}, untouched{1, 0};
+    for (const GridVector cell : {dugAt, untouched}) game.add(cell);
+    game.load();
+    game.workers->add(dugAt, 10);
+    for (const GridVector cell : {dugAt, untouched}) game.factory->TryGetAtPosition(cell)->SetHealthLeft(400);
+    game.pass(1);
+    game.load();  // simulates a restart
+    EXPECT_NEAR(game.factory->TryGetAtPosition(dugAt)->HealthLeft(), 390, 2);
+    EXPECT_EQ(game.factory->TryGetAtPosition(untouched)->HealthLeft(), 400);
+}
+
 TEST(Obstacles, AreFoundFromAnyOfTheirCells) {
     const TemporaryFolder data;
     ObstaclesGame game(data);
