@@ -423,7 +423,8 @@ TEST(OfferFlow, OneThatRestsEndsInTimeAndMakesRoomForTheNext) {
              "OfferTitle": "Offer_TuckBox"})"}},
                  .prepare = [](Scope&) { Asset<CardData>("GameData/rewards/cards/CakeCard")->Enabled = false; }});
     publish(ForceOfferTriggerEvent{"GrandOpening"});
-    EXPECT_EQ(liveOffer(game, StageOffers) + liveOffer(game, WeeklyOffers), "");
+    EXPECT_FALSE(offersOf(game).GetOfferInstance("GrandOpening"));
+    EXPECT_EQ(liveOffer(game, WeeklyOffers), "");
     game.service<TimeService>().SkipClockOnly(7 * 24 * 3600);
     game.wait(1);
     EXPECT_EQ(liveOffer(game, WeeklyOffers), "PrizeBooth");
