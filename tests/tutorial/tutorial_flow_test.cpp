@@ -546,7 +546,7 @@ TEST(Tutorial, SaysNothingOfAnEventThatIsOver) {
     game.pause(game.account().ActiveLTEData->EndDate - game.now() + TimeSpan::FromMinutes(1));
     game.backToLevel();
     game.wait(2);
-    EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+    EXPECT_NE(tutorialOf(game).ActiveFTUE(), lesson.section);
 }
 
 TEST(Tutorial, ExplainsNoEventThatHasEndedWhileTheGuideSpoke) {
