@@ -104,7 +104,8 @@ void LTERewardPayout::GrantAllLTEFlagRewards() {
     RewardResultsList paid;
     for (int flag = paidBefore + 1; flag <= std::min(flags, int(event->AllRewardData.size())); ++flag) {
         const auto& reward = event->AllRewardData[flag - 1].RewardData;
-        Pay(reward, FlagRewardMultiplier(*reward, *_cards), paid);
+        // A reward that fails must neither hold back the others nor keep the event from ending.
+        if (!attempt([&] { Pay(reward, FlagRewardMultiplier(*reward, *_cards), paid); }, "LTERewardPayout")) continue;
         ClaimAnalyticEvent claim = EventClaim("LTE", *record, *event);
         claim.Rewards.set(format("r{}", flag), reward->GetRewardAnalytics(stage));
         claim.Rewards.set("req", "redeem");

@@ -687,6 +687,26 @@ TEST(EventFlow, FlagsArePaidFromWhereTheLastPaymentEndedAndGrowWithACard) {
     expectWholeSaves(game, owned, [&] { game.service<LTERewardPayout>().GrantAllLTEFlagRewards(); });
 }
 
+TEST(EventFlow, AFlagWhoseRewardFailsNeitherHoldsBackTheOthersNorTheResults) {
+    Player player = eventPlayer();
+    player.prepare = [](Scope&) {
+        Asset<LTESettings>("events/Carousel/CarouselEvent")->AllRewardData[1] =
+            RewardHolder(std::make_shared<RewardCardWithStageScaling>());  // it cannot be granted
+    };
+    Driver game(player);
+    const auto& presented = game.record<UIShowMultiRewardPopupEvent>();
+    const double elixir = homeElixir(game);
+    enterEvent(game);
+    game.grant(Flag, 3);
+    game.expectError("RewardType CardRewardWithStageScaling has no results");
+    skipTo(game, game.account().ActiveLTEData->EndDate + TimeSpan::FromSeconds(5));
+    game.backToLevel();
+    EXPECT_EQ(presented.at(0).AllResults.size(), 2u) << "the first and the third";
+    openEventTab(game);
+    EXPECT_TRUE(game.sees(eventHud, "Claim/Finish"));
+    EXPECT_EQ(homeElixir(game), elixir + 25);
+}
+
 TEST(EventFlow, TwoFlagsAtOnceOpenThePadlockOneAfterTheOther) {
     Driver game(eventPlayer());
     enterEvent(game);
