@@ -112,5 +112,6 @@ TEST(PlayedEvents, TheTeamsRaceIsClaimed) {
     const Reported place = last(game, "claimEvent", "claimSource", "Coop_LeaderboardRewards|");
     EXPECT_EQ(keysOf(place["claimParameters"]), "r1 req score position");
     EXPECT_EQ(place["claimParameters"]["score"], 200);
+    for (const Reported& claim : {team, place}) EXPECT_EQ(claim["playerWallet"]["featureScr"], "200");
 }
 }  // namespace analytics_played

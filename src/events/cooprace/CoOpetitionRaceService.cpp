@@ -10,6 +10,7 @@
 #include "core/save/SaveHolds.h"
 #include "core/time/ITimeService.h"
 #include "core/util/Random.h"
+#include "engine/base/attempt.h"
 #include "events/SimulatedScore.h"
 #include "events/api/CoopRaceMessages.h"
 #include "events/api/CoopRaceRewards.h"
@@ -227,8 +228,9 @@ void CoOpetitionRaceService::ClaimRaceRewards(Callback<> afterwards) {
     {
         const SaveTransaction save("GrantAllLTERewards");
         UpdateRaceSimulation();
+        // A reward that fails must neither hold back the others nor keep the final gate closed.
         ClaimGroupRewards(screen.AllResults);
-        ClaimLeaderboardReward(screen.AllResults);
+        attempt([&] { ClaimLeaderboardReward(screen.AllResults); }, "CoOpetitionRaceService");
         _race->RewardsClaimed = true;
         publish(CoopRaceSimulationUpdatedEvent());
     }
@@ -243,7 +245,8 @@ void CoOpetitionRaceService::ClaimGroupRewards(RewardResultsList& results) {
     for (const CoOpetitionRaceGroupReward& goal : _settings->GroupRewards) {
         ++number;
         if (goal.PointsRequired > group->TotalPoints) continue;
-        group->AllEarnedRewards.emplace_back(goal.PointsRequired, Grant(*goal.Reward, paid));
+        const auto pay = [&] { group->AllEarnedRewards.emplace_back(goal.PointsRequired, Grant(*goal.Reward, paid)); };
+        if (!attempt(pay, "CoOpetitionRaceService")) continue;
         Json report = Json::object();
         report.set(format("r{}", number), goal.Reward->RewardHolder.RewardData->GetRewardAnalytics(
                                               _campaignProgress->CurrentRewardProgressionLevel()));

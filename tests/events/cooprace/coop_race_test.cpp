@@ -193,6 +193,26 @@ TEST(CoopRace, OneOfWhosePrizesOperatorsHaveTakenAwayEndsAtTheLastGateAllTheSame
     }
 }
 
+TEST(CoopRace, ARewardThatFailsNeitherKeepsTheLastGateClosedNorCostsTheOthers) {
+    for (const char* failing : {"RaceTimeSkip", "RaceChestGolden"}) {  // of the team, and of the first place
+        SCOPED_TRACE(failing);
+        Driver game({.level = 9});
+        Asset<Reward>(format("GameData/events/races/rewards/{}", failing))->RewardHolder =
+            RewardHolder(std::make_shared<RewardCardWithStageScaling>());  // it cannot be granted
+        game.expectError("RewardType CardRewardWithStageScaling has no results");
+        const auto& claims = game.record<ClaimAnalyticEvent>();
+        setRacePoints(game, 2000);
+        openAllCheckpoints(game);
+        openNextGate(game);
+        leaveThroughOpenedGate(game);
+        EXPECT_EQ(game.level(), 10);
+        const auto isOfRace = [](const auto& claim) { return claim.ClaimSource.starts_with("Coop_"); };
+        const size_t goals = Asset<CoOpetitionRaceLevelSettings>(RaceOfNine)->GroupRewards.size();
+        EXPECT_EQ(std::ranges::count_if(claims, isOfRace), goals)
+            << "all goals and the place, but for the one that fails";
+    }
+}
+
 TEST(CoopRace, APointIsSavedInItsFrame) {
     Driver game({.level = 9});
     publish(ObstacleDestroyedEvent{.occupyingPositions = {{1, 1}}});
