@@ -10,6 +10,7 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/time/TimeService.h"
+#include "engine/base/error.h"
 #include "engine/storage/preferences.h"
 #include "events/lte/event_player.h"
 #include "hud/FlyOutController.h"
@@ -376,6 +377,18 @@ TEST(VizeDozidReplay, ThatFailsLetsTheLevelBegin) {
     game.waitUntilGone(REPLAY);
     game.backToLevel();
     EXPECT_NEAR((game.service<TimeService>().Now() - game.now()).TotalSeconds(), 0, 1);
+}
+
+TEST(VizeDozidReplay, ThatCannotBeShownIsLeftOut) {
+    Subject game;
+    publish(GrantVizeDozidEvent{600});
+    const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
+    const double gold = game.wallet(CurrencyTypes::Gold);
+    game.expectError("There is no replay");
+    game.hear<UIShowVizeDozidCatchupSequenceEvent>([](const auto&) { throw Error("There is no replay"); });
+    game.restart(TimeSpan::FromHours(1));
+    game.backToLevel();
+    EXPECT_NEAR((game.wallet(CurrencyTypes::Gold) - gold) / income, 3600, 30);
 }
 
 GallerySample sampleOf(const char* state, int minutes, bool hasGone = false) {

@@ -12,6 +12,7 @@
 #include "core/time/TimeService.h"
 #include "core/time/TimeSpan.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "engine/base/log.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "presentation/input/InputService.h"
@@ -38,7 +39,11 @@ Task<> OfflineProgressService::Settle(bool isFirst) {
                                                             : _incomeGeneratorFactory->LastStarterFactoryPayoutTicks();
     const double secondsAway = TicksToSeconds(_timeService->NowTicks() - lastSeen);
     if (!isFirst && campaign.VizeDozidSaveData->KingActive && secondsAway >= MinutesToCatchUp * 60) {
-        co_return co_await CatchUp(DateTime(lastSeen, DateTimeKind::Utc), secondsAway);
+        try {
+            co_return co_await CatchUp(DateTime(lastSeen, DateTimeKind::Utc), secondsAway);
+        } catch (const std::exception& error) {  // the level catches up without the replay
+            logException(error, "OfflineProgressService");
+        }
     }
     publish(TriggerTimeSkipEvent());
     Tell(secondsAway);
