@@ -64,7 +64,7 @@ void TimeService::Update(int64_t deltaTicks, int64_t nowTicks, bool forceNonBatc
     } else {
         CallNextBatch();
     }
-    OnUpdate.each(Call);
+    OnUpdate();
 }
 
 // Calls the next few callbacks, which may add or remove callbacks.

@@ -42,7 +42,7 @@ void UIPanel::Init(UIPanelService& service, const UIPanelReference& reference) {
     Call(&UIPanel::OnInit);
 }
 
-// Runs one step of showing or hiding, and logs any exception. An error in a panel or listener must not leave the panel
+// Runs one step of showing or hiding, and logs any exception. An error in a panel or callback must not leave the panel
 // half open, or block the popup queue.
 template <class Step>
 static void Try(const UIPanel& panel, Step step) {
