@@ -2,7 +2,7 @@
 
 #include "backend/client/ServerTime.h"
 #include "core/config/ConfigService.h"
-#include "core/save/GetSaveDataEvent.h"
+#include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/IAPSaveData.h"
 #include "rewards/granting/IRewardGrantingService.h"
@@ -20,9 +20,9 @@ static constexpr const char* BackPay = "backpay_subscription_rewards";
 // time plus this margin, because a count that starts before the actual period would grant one payout too many.
 static constexpr TimeSpan BookingMayBeLate = TimeSpan::FromHours(1);
 
-SubscriptionService::SubscriptionService() : _iapSettings(_configService->GetGlobalConfig<IAPSettings>()) {
-    on([this](const GetSaveDataEvent& message) { _iapSaveData = &*message.GetSaveData<IAPSaveData>(); });
-}
+SubscriptionService::SubscriptionService() : _iapSettings(_configService->GetGlobalConfig<IAPSettings>()) {}
+
+Saved<IAPSaveData> SubscriptionService::SaveData() const { return _playerDataService->Section<IAPSaveData>(); }
 
 bool SubscriptionService::SellsAdFreeSubscription() const {
     return _iapSettings.PurchasableRemoveAdsType == RemoveAdsIAPType::Subscription;
@@ -54,19 +54,19 @@ std::string SubscriptionService::GetSubscriptionStatus() const {
 }
 
 void SubscriptionService::RecordAdFreePurchase(const IAPData& iapData, int index) {
-    _iapSaveData->PurchasedAdFreeSubMask |= 1 << index;
+    SaveData()->PurchasedAdFreeSubMask |= 1 << index;
     if (!iapData.Is(ProductType::Subscription)) return;
     // Pay what is still owed from earlier subscriptions: up to now if one of them is still active, otherwise up to the
     // saved end date.
     const bool anotherRuns = HasPurchasedSubscription(&iapData);
-    Pay(DuePayouts(anotherRuns ? ServerTimeNow() : DateTime(_iapSaveData->LastSubscribedPoint)), BackPay);
+    Pay(DuePayouts(anotherRuns ? ServerTimeNow() : DateTime(SaveData()->LastSubscribedPoint)), BackPay);
     const SubscriptionInformation information = GetSubscriptionInformation(iapData);
-    _iapSaveData->SetSubscriptionDuration(information.PeriodLength);
-    _iapSaveData->LastSubscribedPoint = {};
+    SaveData()->SetSubscriptionDuration(information.PeriodLength);
+    SaveData()->LastSubscribedPoint = {};
     const DateTime now = ServerTimeNow();
-    _iapSaveData->LastSubscriptionPayoutPoint =
+    SaveData()->LastSubscriptionPayoutPoint =
         information.PeriodEnd > now ? information.PeriodStart() : now + BookingMayBeLate;
-    _iapSaveData->StatusFlags |= IAPStatusFlags::FreeGrant;
+    SaveData()->StatusFlags |= IAPStatusFlags::FreeGrant;
     RefreshSubscriptionChecks();
 }
 
@@ -74,22 +74,22 @@ void SubscriptionService::RecordAdFreePurchase(const IAPData& iapData, int index
 void SubscriptionService::RecordEnd(const IAPData& subscription) {
     if (const auto information = GetSubscriptionInformation(subscription);
         information.State == SubscriptionState::Expired)
-        _iapSaveData->LastSubscribedPoint = information.PeriodEnd;
+        SaveData()->LastSubscribedPoint = information.PeriodEnd;
     RefreshSubscriptionChecks();
     publish(SubscriptionUpdatedEvent{subscription.ProductId()});
 }
 
 SubscriptionService::Payouts SubscriptionService::DuePayouts() const {
-    if (!_iapSaveData) return {};
-    return DuePayouts(HasPurchasedSubscription() ? ServerTimeNow() : DateTime(_iapSaveData->LastSubscribedPoint));
+    if (!SaveData()) return {};
+    return DuePayouts(HasPurchasedSubscription() ? ServerTimeNow() : DateTime(SaveData()->LastSubscribedPoint));
 }
 
 SubscriptionService::Payouts SubscriptionService::DuePayouts(DateTime end) const {
-    const DurationISO8601 period = _iapSaveData->SubscriptionDuration();
+    const DurationISO8601 period = SaveData()->SubscriptionDuration();
     if (period == DurationISO8601()) return {};
-    Payouts due{.LastPayout = _iapSaveData->LastSubscriptionPayoutPoint};
+    Payouts due{.LastPayout = SaveData()->LastSubscriptionPayoutPoint};
     for (; due.LastPayout + period < end; ++due.Count) due.LastPayout = due.LastPayout + period;
-    if (Contains(_iapSaveData->StatusFlags, IAPStatusFlags::FreeGrant)) ++due.Count;
+    if (Contains(SaveData()->StatusFlags, IAPStatusFlags::FreeGrant)) ++due.Count;
     return due;
 }
 
@@ -105,8 +105,8 @@ bool SubscriptionService::Pay(const Payouts& due, const std::string& source) {
         SaveGameEvent{.ForceSave = true, .Source = format("Subscription Collection: {} x {}", source, due.Count)});
     GrantRewards(*_rewardGrantingService, rewards, source,
                  {.grantingType = RewardGrantingTypes::MultiReward, .forceMainGame = true});
-    _iapSaveData->LastSubscriptionPayoutPoint = due.LastPayout;
-    _iapSaveData->StatusFlags &= ~IAPStatusFlags::FreeGrant;
+    SaveData()->LastSubscriptionPayoutPoint = due.LastPayout;
+    SaveData()->StatusFlags &= ~IAPStatusFlags::FreeGrant;
     return true;
 }
 
@@ -119,7 +119,7 @@ void SubscriptionService::AnnouncePayday() {
 
 // Checks every second whether payouts are due. Uses the server's clock, which also runs while the game is minimised.
 Task<> SubscriptionService::WatchSubscription() {
-    for (; !_iapSaveData || HasPurchasedSubscription() || PendingSubscriptionRewards(); co_await realSeconds(1)) {
+    for (; !SaveData() || HasPurchasedSubscription() || PendingSubscriptionRewards(); co_await realSeconds(1)) {
         if (PendingSubscriptionRewards())
             _newsScheduler->Bring("Payday", callback(&SubscriptionService::AnnouncePayday));
     }

@@ -1,10 +1,12 @@
 #pragma once
 #include "core/application/InjectFromLevel.h"
+#include "core/save/data/Record.h"
 #include "engine/base/task.h"
 #include "shop/api/Subscriptions.h"
 
 class ConfigService;
 class IFTUEService;
+class IPlayerDataService;
 class IRewardGrantingService;
 class NewsScheduler;
 class PlatformStore;
@@ -38,6 +40,7 @@ private:
         int Count = 0;
         DateTime LastPayout;  // when the most recent payout was due
     };
+    Saved<IAPSaveData> SaveData() const;  // null before a save is loaded
     Payouts DuePayouts() const;
     Payouts DuePayouts(DateTime end) const;
     bool Pay(const Payouts& due, const std::string& source);
@@ -45,11 +48,11 @@ private:
     Task<> WatchSubscription();
 
     Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
     Inject<NewsScheduler> _newsScheduler;
     Inject<PlatformStore> _store;
     InjectFromLevel<IFTUEService> _tutorial;
     InjectFromLevel<IRewardGrantingService> _rewardGrantingService;
     const IAPSettings& _iapSettings;
-    IAPSaveData* _iapSaveData = nullptr;  // null before the first level
     Task<> _watch;
 };
