@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "engine/base/log.h"
 #include "presentation/api/WorldSpaceViews.h"
 #include "presentation/api/WorldUIMessages.h"
 #include "presentation/worldui/CreateWorldUITracker.h"
@@ -19,12 +20,13 @@ public:
     WorldUITrackingFactory();
 
     // Creates an element, or reuses a pooled one, and returns its view. The result is null if, for example, the tracker
-    // names no prefab or the element has no such view.
+    // names no prefab. If the element has no such view, the result is also null, and an error is logged.
     template <class View>
     View* CreateWorldUITracking(const CreateWorldUITracker* trackingData, TrackedState state) {
         Rectangle* element = Attach(trackingData, state);
         View* view = element ? element->object().getBelow<View>() : nullptr;
         if (view) view->SetRectTransform(element);
+        if (element && !view) logError("'{}' has no {}", element->object().name, typeName<View>());
         ShowFog(element);
         return view;
     }

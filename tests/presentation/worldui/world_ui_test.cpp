@@ -102,6 +102,12 @@ TEST_F(WorldUI, IsUsedAgainAndSeenAsTheFogAllows) {
     EXPECT_FALSE(factory->CreateWorldUITracking<BadgeView>(nullptr, TrackedState::Static));
 }
 
+TEST_F(WorldUI, ReportsAnElementWithoutTheWantedView) {
+    struct OtherView : IToggleableView {};
+    EXPECT_FALSE(factory->CreateWorldUITracking<OtherView>(&crate({1, 0, 3}), TrackedState::Static));
+    EXPECT_EQ(std::exchange(log.text(), ""), "'Badge' has no OtherView\n");
+}
+
 TEST_F(WorldUI, GoesWithTheCameraAndAtTheEndOfTheLevel) {
     BadgeView* badge = factory->CreateWorldUITracking<BadgeView>(&crate({1, 0, 3}), TrackedState::Static);
     Canvas& canvas = *badge->whole->canvas();
