@@ -93,6 +93,7 @@ std::string Driver::whatIsHeld() const {
     for (PanelID id : panels.ActivePanels())
         check(id != TollmarkPanelIds::HUD && isInTheWay(id), "the panel " + id.ToString());
     check(!shows(TollmarkPanelIds::HUD), "no HUD");
+    check(BackKeyCatcher::anyRuns(), "a dialog");
     // The splash screen may still be fading out when play starts.
     const bool isStarting = panels.PanelIsActive(TollmarkPanelIds::SPLASH_SCREEN);
     check(panels.PanelsAnimating() && !isStarting, "a panel that comes or goes");

@@ -8,9 +8,11 @@
 #include "core/save/data/AccountData.h"
 #include "core/time/GameStateMessages.h"
 #include "core/time/ITimeService.h"
+#include "core/util/OpenURL.h"
 #include "engine/base/log.h"
 #include "engine/canvas/button.h"
 #include "hud/api/HudPanelIds.h"
+#include "outside/dialog/MockPlatformDialog.h"
 #include "presentation/input/InputService.h"
 #include "support/gallery.h"
 #include "ui/api/UiPanelIds.h"
@@ -61,6 +63,16 @@ TEST(TheDriver, FailsATestThatLeavesSomethingBehind) {
             },
             each.complaint);
     }
+}
+
+TEST(TheDriver, ClosesAWebPageOnItsWayBackToTheLevel) {
+    Driver game;
+    game.backToLevel();
+    const auto isOpen = [&] { return bool(game.service<MockPlatformDialog>().Shown()); };
+    OpenURL("https://tollmark.example/store");
+    game.waitUntil("the page", isOpen);
+    game.backToLevel();
+    EXPECT_FALSE(isOpen());
 }
 
 TEST(TheDriver, KillsWithoutASaveAndComesBackLater) {
