@@ -4,6 +4,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/canvas/touch.h"
 #include "engine/world/world_view.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -44,6 +45,8 @@ TEST(LevelView, TheBaseCoversNoCellOfTheFirstRow) {
 
 TEST(LevelView, WorkersBehindABuildingAndAroundTheMovedBaseCanBeTaken) {
     SmallQuarry game;
+    // Collapse the side buttons: a longer column than today's would push the base's buttons in front of a worker.
+    game.tap(TollmarkPanelIds::HUD, "Right/Arrow");
     const auto& building = *game.service<IncomeGeneratorFactory>().TryGetInstanceWithID(game.Building);
     game.dig(game.Building);
     tapView(game, viewOver(building, "Marker"));
