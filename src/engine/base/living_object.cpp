@@ -36,7 +36,7 @@ void Life::end() { generations[slot] |= 1; }
 
 void Life::free() { freeSlots.push_back(slot); }
 
-void throwEmptyReference(const char* type) { throw Error(format("a reference to a {} that has ended was used", type)); }
+void throwEmptyReference(const char* type) { throw Error(format("an empty reference to a {} was used", type)); }
 
 LivingObject::~LivingObject() {
     LivingObject::end();

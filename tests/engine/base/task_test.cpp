@@ -199,5 +199,5 @@ TEST_F(Tasks, AConditionThatThrowsFailsItsTask) {
     LogRecorder log;
     run(careless.Wait());
     game.frame(0.1);
-    EXPECT_TRUE(log.has("a reference to a LivingObject that has ended was used"));
+    EXPECT_TRUE(log.has("an empty reference to a LivingObject was used"));
 }

@@ -117,7 +117,7 @@ TEST(AutoPlacement, GoesOnAfterARunThatHasFailed) {
     game.hire({{1, {3, 0}}, {1, {5, 0}}});
     // Without this label, the second worker cannot show the level that the merge gives it.
     viewOver(game.workers()[1].Model()->object(), "Badge").child("Badge/Level")->destroy();
-    game.expectError("a reference to a Label");
+    game.expectError("an empty reference to a Label");
     game.expectError("[WorkerAutoPlacement]");
     game.arrange();
     game.hire({{7, {6, 0}}});
