@@ -87,7 +87,7 @@ TEST(TextContent, AreCompleteInAllLanguages) {
             for (std::string_view rest = text; !rest.empty();) characters += takeCharacter(rest);
             for (const char* style : {"title", "heading", "body"})
                 EXPECT_EQ(fonts.choose(characters, style).normal, fonts.choose(U"1", style).normal)
-                    << "not in its " << style;
+                    << "the font '" << style << "' lacks a character of this text";
         }
     }
 }
