@@ -6,6 +6,7 @@
 #include "collections/api/PetOutfitMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/save/data/AccountData.h"
+#include "engine/draw/sprites.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/pet/PetWumbleModel.h"
@@ -42,6 +43,31 @@ const GallerySample earnedOutfit(
          game.wait(2);
      }});
 }  // namespace
+
+TEST(OutfitContent, EachHasItsPicturesAndAPlaceInTheWardrobe) {
+    Game game;
+    SpriteLibrary sprites;
+    std::set<std::string> listed;
+    for (const auto& group : Asset<PetOutfitSettings>("settings/collections/PetOutfits")->AllPetGroups) {
+        ASSERT_FALSE(group->AllPetOutfits.empty()) << group.name() << " has no outfits";
+        EXPECT_LE(group->AllPetOutfits.size(), 4u)
+            << group.name() << " has more outfits than the wardrobe has room for";
+        EXPECT_FALSE(group->AllPetOutfits.front()->hideUntilUnlocked) << group.name() << ": its first outfit is hidden";
+        for (const Asset<PetOutfitData>& outfit : group->AllPetOutfits) listed.insert(outfit.name());
+    }
+    for (const std::string& address : ContentFiles::addresses("GameData/collections/outfits/")) {
+        const Asset<PetOutfitData> outfit(address);
+        if (!outfit) continue;
+        SCOPED_TRACE(outfit.name());
+        EXPECT_TRUE(listed.contains(outfit.name())) << "no group lists it";
+        EXPECT_TRUE(outfit->UnlockByDefault || outfit->CardRequiredToUnlock || outfit->MetaWumbleRequiredToUnlock ||
+                    outfit->hideUntilUnlocked)
+            << "the wardrobe cannot say how to unlock it";
+        for (const std::string& picture : {outfit->OutfitIconAddress, outfit->BackgroundIconAddress,
+                                           outfit->RenderBackgroundIconAddress, outfit->PanelBackgroundIconAddress})
+            EXPECT_FALSE(sprites.find(picture).path.empty()) << "there is no picture '" << picture << "'";
+    }
+}
 
 TEST(Outfits, ALockedOneLeadsToItsCardWhoseUpgradeDressesThePet) {
     Driver game({.level = 8});
