@@ -4,6 +4,7 @@
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "core/util/EnumValues.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
+#include "level/buildings/IncomeResourceVisuals.h"
 #include "localisation/LocManager.h"
 #include "rewards/api/RewardData.h"
 #include "rewards/cards/TreatBoxSettings.h"
@@ -91,11 +92,13 @@ TEST_F(RewardsContent, CardsCoverEveryStatAndComeAfterTheirSystems) {
     }
 }
 
-TEST_F(RewardsContent, EveryBuildingHasCardsThatExist) {
+TEST_F(RewardsContent, EveryBuildingHasSweetsAndCardsThatExist) {
     begin();
+    const auto& sweets = *Asset<IncomeResourceVisuals>("settings/level/IncomeResourceVisuals");
     auto buildings = settings<AllIncomeGeneratorSettings>().allGeneratorSettings;
     buildings.push_back(settings<AllIncomeGeneratorSettings>().startingGeneratorSettings);
     for (const auto& building : buildings) {
+        EXPECT_TRUE(sweets.GetResourceVisualsInfo(building->ResourceType)) << building.name() << " has no sweets";
         EXPECT_FALSE(building->CardDirectIncomeMultipliers.empty()) << building.name();
         for (const auto& linked : building->CardDirectIncomeMultipliers)
             EXPECT_TRUE(cards().GetCardInstance(linked.name())) << linked.name();
