@@ -92,8 +92,9 @@ TEST(Content, TheTutorialKeepsItsRules) {
         const bool isGreeting = section->address().find("/greetings/") != std::string::npos;
         EXPECT_TRUE(isGreeting || std::ranges::count(allLessons(), id, &Lesson::section)) << "no test plays it";
     }
-    std::ranges::sort(sections);
-    EXPECT_EQ(sections, enumValues<FTUESectionId>());
+    for (const FTUESectionId id : enumValues<FTUESectionId>())
+        EXPECT_EQ(std::ranges::count(sections, id), 1)
+            << "files listed in settings/tutorial/Sections.json for " << enumName(id);
 
     for (const FTUESoftReminderId id : enumValues<FTUESoftReminderId>()) {
         const FTUESoftReminder& reminder =
