@@ -13,7 +13,7 @@
 #include "shop/purchases/IAPData.h"
 #include "support/driver.h"
 
-TEST(AdsContent, KeepsNoButtonLoadingAndNoOfferEmpty) {
+TEST(AdsContent, KeepsNoButtonLoadingAndNoBonusBoxEmpty) {
     const Driver game;
     auto& config = game.service<ConfigService>();
     const AdsConfiguration& formats = *config.GetGlobalConfig<AdsSettings>().AdsConfiguration;
@@ -32,12 +32,14 @@ TEST(AdsContent, KeepsNoButtonLoadingAndNoOfferEmpty) {
         for (const auto* pools : {&bonus.AllBonusBoxRewards, &bonus.AllBonusBoxRewardsOverrides}) {
             for (const BonusBoxRewardType& pool : *pools) {
                 for (const BonusTimerReward* entry : pool.GetAllRewards()) {
-                    if (pool.BoxRewardType == BonusBoxRewardTypes::Free || entry == &pool.DareDiriOverrideReward)
-                        continue;
+                    if (entry == &pool.DareDiriOverrideReward) continue;
                     using enum RewardTypes;
                     const RewardTypes kind = entry->RewardType();
-                    EXPECT_TRUE(kind == Worker || kind == CurrencyInSeconds || kind == CurrencyRewardWithStageScaling)
-                        << launcher->name() << " offers " << entry->Reward.name() << ", which the popup cannot show";
+                    const bool isFree = pool.BoxRewardType == BonusBoxRewardTypes::Free;
+                    EXPECT_TRUE(kind == Worker || kind == CurrencyInSeconds || kind == DirectCurrency ||
+                                kind == CurrencyRewardWithStageScaling || (isFree && kind == DareDiri))
+                        << launcher->name() << " has " << entry->Reward.name() << ", which the "
+                        << (isFree ? "level does not" : "popup cannot") << " show";
                 }
             }
         }
