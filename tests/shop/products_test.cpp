@@ -88,14 +88,15 @@ TEST(PurchaseSettings, WhatWouldHangOrThrowIsAMistakeInTheContent) {
 
 // When a gem pack is delivered, its icon depends on the amount of gems. It must match the pack's icon in the shop, also
 // with the web shop's bonus gems.
-TEST(GemPacks, HaveThePictureOfWhatIsInside) {
+TEST(GemPackContent, HasThePictureOfWhatIsInside) {
     Game game;
     const Asset<UISettings> looks("settings/ui/UISettings");
-    for (const char* name : {"Pinch", "Cone", "Jar", "Bucket", "Cart", "Heap"}) {
-        const Asset<IAPData> pack(format("GameData/shop/products/Gems{}", name));
-        for (const auto* rewards : {&pack->AllRewards, &pack->XsollaOverrideAllRewards}) {
-            const auto* gems = rewards->at(0).GetRewardType<RewardCurrency>();
-            EXPECT_EQ(looks->GetGemIcon(gems->Amount), pack->IconAddress) << gems->Amount;
+    for (const IAPGemData& listed : Asset<IAPSettings>("settings/shop/Purchases")->AllGemIAPsData) {
+        const Asset<IAPData>& pack = listed.Data;
+        for (const OfferPurchaseTypes shop : {OfferPurchaseTypes::IAP, OfferPurchaseTypes::Xsolla}) {
+            const auto* gems = pack->GetRewards(shop).at(0).GetRewardType<RewardCurrency>();
+            EXPECT_EQ(looks->GetGemIcon(gems->Amount), pack->IconAddress)
+                << pack.name() << " with " << gems->Amount << " gems; see AllGemIcons in UISettings.json";
         }
     }
 }
