@@ -101,4 +101,18 @@ TEST(GemPackContent, HasThePictureOfWhatIsInside) {
     }
 }
 
+// The web shop's cards show XsollaPrice. The player pays the price of the XsollaProduct.
+TEST(WebShopContent, ShowsThePriceThatThePlayerPays) {
+    Game game;
+    int products = 0;
+    for (const std::string& address : ContentFiles::addresses("GameData/")) {
+        const IAPData* data = Asset<IAPData>(address).get();
+        if (!data || !data->XsollaProduct) continue;
+        ++products;
+        const std::string price = format(" {:.2f}", data->XsollaProduct->metaData.price);
+        EXPECT_TRUE(data->XsollaPrice.ends_with(price)) << address << ": " << data->XsollaPrice << ", not" << price;
+    }
+    EXPECT_GT(products, 0);
+}
+
 }  // namespace products
