@@ -10,7 +10,6 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/time/TimeService.h"
-#include "engine/base/error.h"
 #include "engine/storage/preferences.h"
 #include "events/lte/event_player.h"
 #include "hud/FlyOutController.h"
@@ -380,12 +379,11 @@ TEST(VizeDozidReplay, ThatFailsLetsTheLevelBegin) {
 }
 
 TEST(VizeDozidReplay, ThatCannotBeShownIsLeftOut) {
-    Subject game;
+    Subject game({.level = 10, .content = {{"panels/Popups/VIZEDOZID/TimeCatchup.json", "{}"}}});
     publish(GrantVizeDozidEvent{600});
     const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
     const double gold = game.wallet(CurrencyTypes::Gold);
-    game.expectError("There is no replay");
-    game.hear<UIShowVizeDozidCatchupSequenceEvent>([](const auto&) { throw Error("There is no replay"); });
+    game.expectError("Popups/VIZEDOZID/TimeCatchup");
     game.restart(TimeSpan::FromHours(1));
     game.backToLevel();
     EXPECT_NEAR((game.wallet(CurrencyTypes::Gold) - gold) / income, 3600, 30);

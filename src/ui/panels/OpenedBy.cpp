@@ -1,6 +1,6 @@
 #include "ui/panels/OpenedBy.h"
 
-#include "engine/base/log.h"
+#include "engine/base/error.h"
 #include "ui/panels/UIPanelService.h"
 
 static std::vector<const PanelOpenTrigger*>& PanelOpenTriggers() {
@@ -16,12 +16,9 @@ void PanelOpenTrigger::ListenForAll(UIPanelService& service) {
     for (const PanelOpenTrigger* each : All()) each->_listen(*each, service, lifeOf(service));
 }
 
-UIPanel* PanelOpenTrigger::Load(UIPanelService& service) const {
+UIPanel& PanelOpenTrigger::Load(UIPanelService& service) const {
     UIPanel* panel = service.LoadPanel(Id);
-    if (panel && _fits(*panel)) return panel;
-    if (panel)
-        logError("[UIPanelService] Panel {} is not of type {}", Id.ToString(), ClassName);
-    else
-        logError("[UIPanelService] Could not find any panel with id: {}", Id.ToString());
-    return nullptr;
+    if (!panel) throw Error("Panel {} cannot be created", Id.ToString());
+    if (!_fits(*panel)) throw Error("Panel {} is not of type {}", Id.ToString(), ClassName);
+    return *panel;
 }

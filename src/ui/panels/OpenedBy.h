@@ -29,7 +29,7 @@ public:
 
     static const std::vector<const PanelOpenTrigger*>& All();
     static void ListenForAll(UIPanelService& service);
-    UIPanel* Load(UIPanelService& service) const;  // returns null, and logs why, if the panel cannot be used
+    UIPanel& Load(UIPanelService& service) const;  // throws if the panel cannot be used
 
     const PanelID Id;
     const char* const ClassName;
@@ -38,7 +38,7 @@ private:
     template <class Panel, class Message>
     void Listen(UIPanelService& service, const Life& life) const {
         channel<Message>->add({life, [this, &service](const Message& message) {
-                                   if (auto* panel = static_cast<Panel*>(Load(service))) Ask(service, *panel, message);
+                                   Ask(service, static_cast<Panel&>(Load(service)), message);
                                }});
     }
     template <class Panel, class Message>

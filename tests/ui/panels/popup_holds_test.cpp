@@ -68,7 +68,7 @@ TEST(PopupHolds, StayWithAPopupThatIsAskedForAsItCloses) {
 TEST(PanelOpenTriggers, EachFindsItsPanel) {
     Driver game;
     for (const PanelOpenTrigger* trigger : PanelOpenTrigger::All())
-        EXPECT_TRUE(trigger->Load(game.service<UIPanelService>())) << trigger->ClassName;
+        EXPECT_NO_THROW(trigger->Load(game.service<UIPanelService>())) << trigger->ClassName;
 }
 
 TEST(PanelOpenTriggers, APanelOfAnotherClassIsAnError) {
