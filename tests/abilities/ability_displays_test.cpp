@@ -128,6 +128,18 @@ TEST(AbilityDisplays, NobodyWaitsForAMomentThatCannotBeShown) {
     game.waitUntil("the end of the show", [&] { return isOver; }, 10);
 }
 
+TEST(AbilityDisplays, ARequestThatFailsDoesNotReplaceTheOneThatIsShown) {
+    AbilityQuarry game({});
+    bool isOver = false;
+    publish(
+        UIShowAbilityActivationPopupEvent{.WumbleId = Sorbie, .OnComplete = {Life::always(), [&] { isOver = true; }}});
+    game.waitFor(POPUP_ABILITY_ACTIVATION);
+    game.find(POPUP_ABILITY_ACTIVATION, "Wumble").destroy();
+    game.expectError("CharacterImage");
+    publish(UIShowAbilityActivationPopupEvent{.WumbleId = Brulo});
+    game.waitUntil("the end of the first", [&] { return isOver; }, 10);
+}
+
 TEST(AbilityDisplays, ArcsToOnePlaceFanOut) {
     const Vec3 crowded{0, 0, 4}, lone{0, 0, 6};
     const std::vector<ProjectileArc> arcs = FanOutArcs({}, {crowded, lone, crowded, crowded}, {-90, 90});

@@ -57,9 +57,9 @@ void AbilityActivationPopup::OnShowPopup(const UIShowAbilityActivationPopupEvent
             request.WumbleId.ToString());
         return request.OnComplete();
     }
-    const Callback<> replaced = std::exchange(_onComplete, request.OnComplete);
     ShowWumble(*wumble);
     ShowAbility(request.AbilityId);
+    const Callback<> replaced = std::exchange(_onComplete, request.OnComplete);
     publish(MagicWumbleAbilityActivationAudioTriggerEvent{wumble->RarityType});
     _display = ShowActivationMomentAsync(request.CancellationToken);
     replaced();
