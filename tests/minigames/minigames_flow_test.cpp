@@ -15,6 +15,7 @@
 #include "core/save/data/SaveVersion.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "events/lte/event_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/GateMessages.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/gates/GateController.h"
@@ -379,6 +380,16 @@ TEST(MiniGames, TheBackKeyAndAMinimisedWindowLeaveTheGameAsItIs) {
     game.pause(TimeSpan::FromMinutes(20));
     game.wait(6);
     EXPECT_EQ(game.topPanel(), TollmarkPanelIds::POPUP_MULTIREWARDS) << "also after a video";
+}
+
+TEST(MiniGames, OneWhosePrizesCannotBeShownLeadsOnToTheLevel) {
+    Driver game({.content = {{"panels/Popups/MultiRewards.json", "{}"}}});
+    game.expectError("Popups/MultiRewards");
+    enterMiniGame(game, "minigames/boards/Board1");
+    waitForBoard(game).TriggerEndGame();
+    game.wait(4);
+    game.tap(dropHud, "Continue");
+    game.waitFor(TollmarkPanelIds::HUD);
 }
 
 TEST(MiniGames, NoMoreIsOwedThanTheProfileHas) {

@@ -20,6 +20,7 @@
 #include "core/save/data/LevelState.h"
 #include "core/save/data/SerializedRewardData.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "engine/base/attempt.h"
 #include "engine/base/error.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "rewards/api/GrantMessages.h"
@@ -228,9 +229,12 @@ RewardResultsList StandardRewardedMiniGameManager::NewsOfNextLevel() const {
 void StandardRewardedMiniGameManager::ShowEndGameRewards() {
     // If the event is over, there is nothing to show, because the main campaign pays the rewards.
     if (_rewardResults.empty()) return publish(LoadMiningGameEvent());
-    publish(UIShowMultiRewardPopupEvent{.AllResults = _rewardResults,
-                                        .OnFinished = callback([] { publish(LoadMiningGameEvent()); }),
-                                        .HasAdOffer = _globalSettings.AllowDoubleRewards});
+    const auto show = [this] {
+        publishOrThrow(UIShowMultiRewardPopupEvent{.AllResults = _rewardResults,
+                                                   .OnFinished = callback([] { publish(LoadMiningGameEvent()); }),
+                                                   .HasAdOffer = _globalSettings.AllowDoubleRewards});
+    };
+    if (!attempt(show, "StandardRewardedMiniGameManager")) publish(LoadMiningGameEvent());  // the next level shows them
 }
 
 Json StandardRewardedMiniGameManager::DescribeSource(const char* key, Json value) const {
