@@ -21,7 +21,7 @@ TEST(StatText, SaysWhatAValueMeans) {
         {GetStatValueText(CardStatTypes::GlobalFactoryCritIncome, 2.5), "x2.5"},
         {GetStatValueText(CardStatTypes::GlobalFactoryCritIncome, 1234), "x1.23K"},
         {GetStatValueText(CardStatTypes::GlobalWorkerSpawnTimeReduction, 90), "-1m 30s"},
-        {GetStatValueText(CardStatTypes(28), 1), "Not Setup"},
+        {GetStatValueText(CardStatTypes(-1), 1), "Not Setup"},
         {GetCheckPointStatValueText(CheckPointStatTypes::CheckPointBonusBoxGold, 0.5), "+50%"},
         {GetCheckPointStatValueText(CheckPointStatTypes::CheckPointFactorySpeed, 0.5), "+50%"},
         {GetCheckPointStatValueText(CheckPointStatTypes(-1), 1), "Not Setup"},
