@@ -16,6 +16,7 @@
 #include "level/api/MarkerMessages.h"
 #include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
+#include "level/layout/LevelLayout.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/ui/floating_views.h"
 #include "presentation/input/GameStateService.h"
@@ -201,7 +202,8 @@ TEST(Races, AKillAtTheLastGateLeavesRaceAndBonePaidOnce) {
 }
 
 TEST(Races, TheMiniGameShowsTheBoneOfTheLastGate) {
-    Driver game({.level = 12});
+    Driver game({.level = 12,
+                 .prepare = [](Scope&) { Asset<LevelLayout>("levels/main/Level12")->CoOpetitionRaceSettings = {}; }});
     openAllCheckpoints(game);
     savedBoneRace(game).RaceRewards = {SerializeReward(RewardChest(ChestTypes::Iron))};
     savedBoneRace(game).JubbleBonesCollected = 0;
