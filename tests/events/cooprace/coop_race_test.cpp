@@ -379,7 +379,7 @@ TEST(CoopRace, OneThatBeganWhileTheClockWasAheadBeginsNow) {
     EXPECT_NEAR((coopRaceOf(game).EndEventDate() - game.now()).TotalHours(), length.TotalHours(), 0.01);
 }
 
-TEST(CoopRace, NoneComesBeforeItsUnlockAndEachFitsThePointsOfItsLevel) {
+TEST(CoopRaceContent, NoneComesBeforeItsUnlockAndEachFitsThePointsOfItsLevel) {
     const Game game;
     int number = 0, races = 0;
     for (const Asset<LevelLayout>& level : Asset<LevelLayoutSet>("levels/MainLevels")->levels) {
