@@ -33,7 +33,7 @@ double costOf(double amount, const std::vector<Pack>& packs) {
     return amount * best.price / best.amount;
 }
 
-struct FairPrices : testing::Test {
+struct FairPricesContent : testing::Test {
     Driver game{{.level = FirstLevel}};
     ConfigService& config = game.service<ConfigService>();
     const GemPrices& prices = game.service<GemPrices>();
@@ -95,7 +95,7 @@ struct FairPrices : testing::Test {
     }
 };
 
-TEST_F(FairPrices, AnOfferIsWorthAsManyTimesItsPriceAsItSays) {
+TEST_F(FairPricesContent, AnOfferIsWorthAsManyTimesItsPriceAsItSays) {
     int offers = 0;
     const auto timesOf = [&](const IAPData& product) {
         const OfferPurchaseTypes way = product.OfferPurchaseType;
@@ -121,7 +121,7 @@ TEST_F(FairPrices, AnOfferIsWorthAsManyTimesItsPriceAsItSays) {
     EXPECT_GT(offers, 10);
 }
 
-TEST_F(FairPrices, WhatIsMissingNeverCostsMoreThanInTheShop) {
+TEST_F(FairPricesContent, WhatIsMissingNeverCostsMoreThanInTheShop) {
     for (const Pack& pack : elixir)
         EXPECT_LE(prices.CalculateGemCostForElixirs(CurrencyTypes::Elixir, int(pack.amount)), pack.price);
     for (const ConsumableSettingsData& item : store.AllConsumableItems) {
@@ -144,7 +144,7 @@ TEST_F(FairPrices, WhatIsMissingNeverCostsMoreThanInTheShop) {
 }
 
 // After ten chests of one type, at least one card of each rarity in them must still be upgradable.
-TEST_F(FairPrices, ACardOfEachRarityInAChestCanStillGrow) {
+TEST_F(FairPricesContent, ACardOfEachRarityInAChestCanStillGrow) {
     using enum CardRarityTypes;
     for (int level = FirstLevel; level <= Levels; ++level) {
         for (const PurchasableChestData& chest : chests) {
