@@ -221,7 +221,11 @@ TEST(RemoveAdsFlow, ADiscountIsShownHoweverLateItsPricesCome) {
     game.restart(TimeSpan::FromHours(30));
     openShop(game);
     EXPECT_EQ(game.text(HUD, "RemoveAds/Card/Price"), IAPService::NO_PRICE);
+    publish(UIShowRemoveAdsPopupEvent());
+    EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "Buy"), IAPService::NO_PRICE);
     game.wait(60);
+    EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "Buy"), priced("1.49"));
+    EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "Discount"), "-50%");
     EXPECT_EQ(game.text(HUD, "RemoveAds/Card/Price"), priced("1.49 a week"));
     EXPECT_EQ(game.text(HUD, "RemoveAds/Card/Discount"), "-50%");
 }

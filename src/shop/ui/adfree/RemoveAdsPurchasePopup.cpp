@@ -80,12 +80,6 @@ Task<> RemoveAdsPurchasePopup::Display(UIShowRemoveAdsPopupEvent request) {
         if (!IsShown()) ReturnGameState();
         co_return;
     }
-    if (choice.Baseline) {
-        const auto basePrice = co_await _iapService->GetIAPPrice(choice.Baseline->ProductId());
-        offer.Discount.Share =
-            Discount::ShareOf(co_await _iapService->GetIAPPrice(offer.Product->ProductId()), basePrice);
-        offer.Discount.BasePrice = co_await _iapService->GetIAPPriceString(choice.Baseline->ProductId());
-    }
     _triggerEvent = request;
     _shownOffer = offer;
     _stagedOffer = choice.Staged;
@@ -95,6 +89,12 @@ Task<> RemoveAdsPurchasePopup::Display(UIShowRemoveAdsPopupEvent request) {
         view->object().setActive(view.get() == &shown);
     shown.ShowOffer(offer);
     if (!IsShown()) ShowPopup();
+    if (!choice.Baseline) co_return;
+    co_await _iapService->WaitForStore();  // if the store is slow, the open popup gets its discount later
+    const auto basePrice = co_await _iapService->GetIAPPrice(choice.Baseline->ProductId());
+    offer.Discount.Share = Discount::ShareOf(co_await _iapService->GetIAPPrice(offer.Product->ProductId()), basePrice);
+    offer.Discount.BasePrice = co_await _iapService->GetIAPPriceString(choice.Baseline->ProductId());
+    shown.ShowOffer(offer);
 }
 
 RemoveAdsPurchasePopup::Choice RemoveAdsPurchasePopup::Choose(const UIShowRemoveAdsPopupEvent& request) {
