@@ -146,7 +146,8 @@ void LTERewardPayout::EndEvent() {
         const SaveTransaction save("EndEvent");
         const Saved<ActiveLTEData> record = _lteService->RemoveEvent();
         for (const auto& [key, part] : {std::pair{"r1", prize->FirstRewardData}, {"r2", prize->SecondRewardData}}) {
-            Pay(part.RewardData, 1, paid);
+            // The event is already removed, so if one prize fails, this is the last chance to pay the other.
+            if (!attempt([&] { Pay(part.RewardData, 1, paid); }, "LTERewardPayout")) continue;
             ClaimAnalyticEvent claim = EventClaim("LTE_FromLeaderboard", *record, *event);
             claim.Rewards.set(key,
                               part.RewardData->GetRewardAnalytics(_campaignProgress->CurrentRewardProgressionLevel()));

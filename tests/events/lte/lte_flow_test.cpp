@@ -687,11 +687,17 @@ TEST(EventFlow, FlagsArePaidFromWhereTheLastPaymentEndedAndGrowWithACard) {
     expectWholeSaves(game, owned, [&] { game.service<LTERewardPayout>().GrantAllLTEFlagRewards(); });
 }
 
-TEST(EventFlow, AFlagWhoseRewardFailsNeitherHoldsBackTheOthersNorTheResults) {
+TEST(EventFlow, ARewardThatFailsNeitherHoldsBackTheOthersNorTheResults) {
     Player player = eventPlayer();
     player.prepare = [](Scope&) {
-        Asset<LTESettings>("events/Carousel/CarouselEvent")->AllRewardData[1] =
-            RewardHolder(std::make_shared<RewardCardWithStageScaling>());  // it cannot be granted
+        const RewardHolder failing(std::make_shared<RewardCardWithStageScaling>());  // it cannot be granted
+        Asset<LTESettings>("events/Carousel/CarouselEvent")->AllRewardData[1] = failing;
+        for (auto& each : Asset<LocalLeaderboardSettings>("settings/events/lte/Leaderboard")->BracketPrizes) {
+            const auto prize =
+                std::make_shared<RewardLeaderboard>(*each.RewardLeaderboard.GetRewardType<RewardLeaderboard>());
+            prize->SecondRewardData = failing;
+            each.RewardLeaderboard = RewardHolder(prize);
+        }
     };
     Driver game(player);
     const auto& presented = game.record<UIShowMultiRewardPopupEvent>();
@@ -705,6 +711,8 @@ TEST(EventFlow, AFlagWhoseRewardFailsNeitherHoldsBackTheOthersNorTheResults) {
     openEventTab(game);
     EXPECT_TRUE(game.sees(eventHud, "Claim/Finish"));
     EXPECT_EQ(homeElixir(game), elixir + 25);
+    game.service<LTERewardPayout>().EndEvent();
+    EXPECT_EQ(presented.back().AllResults.size(), 2u) << "the rank and its first prize";
 }
 
 TEST(EventFlow, TwoFlagsAtOnceOpenThePadlockOneAfterTheOther) {
