@@ -47,8 +47,9 @@ public:
 private:
     Task<> OnUserLoggedIn();
     void CheckActiveBoosts();
-    // Announces that the boost has started or ended, unless already announced. If ads are removed and no boost is
-    // saved, adds a permanent one.
+    // Announces that the boost has started or ended, unless already announced. If ads are removed and no boost of this
+    // type is saved, adds time to the permanent boost. For the type None, this happens at each level start. It changes
+    // nothing, because the boost does not end while ads are removed.
     void Resolve(IncomeBoostTypes type);
     void LimitToVideos() const;
     void AddPermanentBoost();
