@@ -87,17 +87,22 @@ void AbilityActivationPopup::ShowAbility(ElementId abilityId) {
     }
 }
 
+// Closes the popup and answers the request even if an error occurs, because the game may not save before the answer.
 Task<> AbilityActivationPopup::ShowActivationMomentAsync(CancelToken token) {
-    PanelService().Show(PanelId());
-    _sequenceAnimator->Play();
     const Task<> restricting = KeepEffectsOutOfTheWorld();
-    const auto isCutShort = [&] {
-        const bool isInLevel = _gameState->CurrentGameState() == GameStateTypes::MainGameplay;
-        return token.cancelled() || !IsShown() || !isInLevel;  // the player may have opened another screen
-    };
-    co_await until([&] { return !_sequenceAnimator->IsAnimating() || isCutShort(); });
-    WaitForSeconds delay(_postSequenceDelayDuration);
-    if (!isCutShort()) co_await until([&] { return delay.over() || isCutShort(); });
+    try {
+        PanelService().Show(PanelId());
+        _sequenceAnimator->Play();
+        const auto isCutShort = [&] {
+            const bool isInLevel = _gameState->CurrentGameState() == GameStateTypes::MainGameplay;
+            return token.cancelled() || !IsShown() || !isInLevel;  // the player may have opened another screen
+        };
+        co_await until([&] { return !_sequenceAnimator->IsAnimating() || isCutShort(); });
+        WaitForSeconds delay(_postSequenceDelayDuration);
+        if (!isCutShort()) co_await until([&] { return delay.over() || isCutShort(); });
+    } catch (const std::exception& error) {
+        logException(error, "AbilityActivationPopup");
+    }
     UI_ClosePopup_Cancel();
     std::exchange(_onComplete, {})();
 }
