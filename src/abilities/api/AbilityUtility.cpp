@@ -22,13 +22,13 @@ AbilityUtility::AbilityUtility() {
 }
 
 void AbilityUtility::Promise(const std::vector<AbilityTurns>& turns) {
-    _save->Turns.insert(_save->Turns.end(), turns.begin(), turns.end());
+    if (_save) _save->Turns.insert(_save->Turns.end(), turns.begin(), turns.end());
 }
 
 Task<> AbilityUtility::TryTriggerAbilitieSequenceAsync() {
     if (_isUnderWay) co_await until([this] { return !_isUnderWay; });
     const ScopedFlag underWay(_isUnderWay);
-    while (!_save->Turns.empty()) {
+    while (_save && !_save->Turns.empty()) {
         _hasTurn = true;
         const std::optional<TriggerResult> triggered =
             _abilityService->TryTriggerAbility(KindOf(_save->Turns.front()), nullptr);
