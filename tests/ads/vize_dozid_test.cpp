@@ -176,7 +176,7 @@ TEST(VizeDozid, IsShownWithTheTimeThatWasPaidForAlsoWhenThatIsOver) {
     game.launch(TimeSpan::FromHours(8));
     game.waitFor(POPUP_MULTIREWARDS);
     game.wait(1.3);
-    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "VizeDozid/Message"), "King Dozid helps you dig for 4h!");
+    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "VizeDozid/Message"), "King Dozid helped you dig for 4h!");
 }
 
 TEST(VizeDozid, PaidForInAnEventThatEndsBeforeHeArrivesHelpsAtHome) {

@@ -32,12 +32,13 @@ private:
 
 CONTENT(VizeDozidRewardUI, messageText, modelImage)
 
-// Rounds up to whole minutes, so that a player who has just bought 4 h does not see "3h 59m". If the king has already
-// left, the message shows the time that the reward granted.
+// Rounds up to whole minutes, so that a player who has just bought 4 h does not see "3h 59m". If the game was closed
+// before the player saw the reward, the king may have left by now. The message then says how long he helped.
 void VizeDozidRewardUI::Setup(const RewardResults& results, bool forceMainGame) {
     double minutes = std::ceil(_vizeDozid->GetRemainingTime(forceMainGame) / 60);
-    if (minutes <= 0) minutes = results.GetRewardType<RewardVizeDozid>()->MinsToReward;
-    messageText->Set({LocID("King_Reward_grlxcut"),
+    const bool hasLeft = minutes <= 0;
+    if (hasLeft) minutes = results.GetRewardType<RewardVizeDozid>()->MinsToReward;
+    messageText->Set({LocID(hasLeft ? "King_RewardPast" : "King_Reward_grlxcut"),
                       {GetFormattedTimeFromSeconds(float(minutes * 60), TimeFormatOptions::None, 2, false, true)}});
     publish(JubbleBoneNewBoneFoundAudioEvent());
     modelImage->Show(_configService->NeedDynamicConfig<AllCharacterVisuals>().VizeDozidModel,
