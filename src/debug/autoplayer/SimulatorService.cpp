@@ -37,6 +37,7 @@ void LevelSimulatorSettings::Loaded(const Json& json, FieldReader& reader) {
 
 static constexpr double LongestLevelStart = 60;     // real seconds
 static constexpr double LongestInterruption = 300;  // seconds of Game::time()
+static constexpr double ShortestAbsence = 15;       // minutes; after a shorter one, the level would not be reloaded
 
 static std::string SimulatedTimeText(int64_t ticks) {
     return GetFormattedTimeFromTicks(ticks, TimeFormatOptions::ZeroedSequentialNumbersAreOkay, INT32_MAX, false, true);
@@ -189,11 +190,14 @@ bool SimulatorService::IsVisitOver() const {
            _timeService->Now() > BeginOfVisit(_visit) + TimeSpan::FromMinutes(_levelSettings.MinutesOfVisit);
 }
 
-// Simulates a player who minimises the window until the next visit. The level is then reloaded.
+// Simulates a player who minimises the window until the next visit. The level is then reloaded. Skips visits that have
+// passed or would come too soon, because the simulation may begin at any time of the day.
 Task<> SimulatorService::StayAway() {
     co_await nextFrame();
     publish(ProgramPaused{true});
-    _deviceClock->Pass((BeginOfVisit(++_visit) - _timeService->Now()).TotalSeconds());
+    do ++_visit;
+    while (BeginOfVisit(_visit) < _timeService->Now() + TimeSpan::FromMinutes(ShortestAbsence));
+    _deviceClock->Pass((BeginOfVisit(_visit) - _timeService->Now()).TotalSeconds());
     publish(ProgramPaused{false});
     co_await until([this] { return !_level; });
     co_await WaitForNextLevel();
