@@ -86,7 +86,7 @@ protected:
     Task<> Run() override {
         _isOver = false;
         publish(PlayEndLevelCelebrationEvent{callback([this] { _isOver = true; })});
-        co_await until([this] { return _isOver; });
+        co_await WaitFor("the end of the celebration", [this] { return _isOver; });
         _panelService->ReturnFromCelebration();
     }
 
