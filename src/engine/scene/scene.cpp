@@ -286,11 +286,14 @@ static void callEach(std::vector<Component*>& list, Hook hook) {
 }
 
 void SceneUpdates::update() {
-    callEach(_starting, [](Component& component) {
-        const bool isFirst = !std::exchange(component._started, true);  // false if Start threw in the previous frame
-        if (isFirst) component.Start();
-        return false;
-    });
+    while (!_starting.empty()) {  // a Start hook may enable other components, which must also start before they update
+        callEach(_starting, [](Component& component) {
+            const bool isFirst =
+                !std::exchange(component._started, true);  // false if Start threw in the previous round
+            if (isFirst) component.Start();
+            return false;
+        });
+    }
     callEach(_updating, [](Component& component) {
         component.Update();
         return component._updates;

@@ -153,6 +153,16 @@ TEST_F(Scene, AComponentStartsOnceEvenIfItThrows) {
     EXPECT_EQ(clumsy.updates, 3);
 }
 
+TEST_F(Scene, AComponentThatAnotherOneAddsAtItsStartAlsoStartsBeforeItUpdates) {
+    struct Host : Component {
+        Fog* fog = nullptr;
+        void Start() override { fog = &object().add<Fog>(); }
+    };
+    Host& host = (new SceneObject(scope, "Top"))->add<Host>();
+    game.frame(0.1);
+    EXPECT_EQ(host.fog->story, (Story{"awake", "enabled", "start", "update"}));
+}
+
 // If a component throws in OnDisable, the others must still be disabled. Otherwise, they would be updated even after
 // they are destroyed.
 TEST_F(Scene, AllAreSwitchedOffThoughOneThrows) {
