@@ -34,12 +34,12 @@ void SoundPlayback::freeIfDone(Playing& playing) {
 }
 
 SoundResult SoundPlayback::start(Playing& playing) {
-    leaveVoice(playing, 0);
     LoadedSoundEvent& event = *playing.event;
     const SoundEventSettings& settings = *event.settings;
     const bool isUnheard = !settings.loops() && nearness(playing) == 0;
     // Not an error: the event is still on cooldown, or out of earshot.
     if (_now - event.lastStart < settings.cooldown || isUnheard) return SoundResult::Ok;
+    leaveVoice(playing, 0);
     stealOldestIfFull(event);
     playing.variedPitch = choosePitch(event) + random() * settings.varyPitch;
     event.lastStart = _now;
