@@ -160,13 +160,15 @@ void FieldReader::readMap(const Type& type, void* map, const Json& json) {
             FieldReader& reader;
             const Type& key;
             const std::string& name;
-        } context{*this, type.key(), name};
+            const Json& item;
+        } context{*this, type.key(), name, item};
         _where.push_back({name.c_str()});
-        // A key that is plain text has no line number, so errors in it are reported at the line of its value.
-        const Json* reading = std::exchange(_reading, item.line() ? &item : _reading);
+        const Json* reading = _reading;
         void* place = type.insert(map, &context, [](void* c, void* key) {
-            auto& [reader, type, name] = *static_cast<Context*>(c);
-            return reader.read(type, key, fromText(type, name));
+            auto& [reader, type, name, item] = *static_cast<Context*>(c);
+            Json json = fromText(type, name);
+            json.copyLocation(item);  // errors in the key are reported at the line of its value
+            return reader.read(type, key, json);
         });
         _reading = reading;  // `_reading` may still point to the key's JSON, which was temporary
         if (place) read(type.element(), place, item);

@@ -67,6 +67,7 @@ TEST(Fields, MistakesAreNamedAndTheRestIsRead) {
         {"{\"L\": 1.5}", "likes: expected the name of a Sweets, not 1.5"},
         {"{\"PA\": \"three and a half times süüüüüüüüüüüüüüüüüüüü\"}", "üü…"},
         {"{\"eaten\": {\"Coke\": 1}}", "eaten.Coke: Sweets has no value"},
+        {"{\"eaten\": {\n\"1.5\": 1}}", "Pet.json:2: eaten.1.5: expected the name of a Sweets"},
         {"{\"place\": [1, 2]}", "place: [1,2] is no Vec3"},
         {"{\"color\": \"red\"}", "color: \"red\" is no Color"},
         {"{\"bag\": {}}", "bag: expected a list"},
