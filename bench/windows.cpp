@@ -45,7 +45,7 @@ static void openedWindow(benchmark::State& state) {
     ModelView::awaitAll();
     drawn.frames(rounds(120));
     const float atFirst = WorldView::resolutionScale();
-    double changedAfter = 0;
+    double openFor = 2, changedAfter = 0;
     const auto watch = [&](const std::string& how, int seconds, bool isScrolled) {
         double longest = 0, slowestSecond = 0;
         for (int second = 0; second < seconds; ++second) {
@@ -56,8 +56,8 @@ static void openedWindow(benchmark::State& state) {
                 std::this_thread::sleep_for(std::chrono::duration<double>(due - time));
                 longest = std::max(longest, time);
                 taken += std::max(time, due);
-                if (changedAfter == 0 && WorldView::resolutionScale() != atFirst)
-                    changedAfter = 2 + second + frame / 60.;
+                openFor += 1 / 60.;
+                if (changedAfter == 0 && WorldView::resolutionScale() != atFirst) changedAfter = openFor;
             }
             slowestSecond = std::max(slowestSecond, taken);
         }
