@@ -188,7 +188,8 @@ void ShopScreen::BuildDareDiris() {
     }
     displayHeaders[ShopGroups::DareDiri]->SetActive(dareDiris->Count() > 0);
     const auto& headings = _configService->NeedDynamicConfig<UIScreensSettings>().ShopScreen_SectionHeadings;
-    const bool hasThemAnyway = _playerDataService->Section<BattlePassSaveData>()->IsPremium;
+    const bool hasThemAnyway = _playerDataService->Section<BattlePassSaveData>()->IsPremium &&
+                               !_unlocks->CheckIsForceLocked(SystemUnlockingTypes::BattlePass);
     displayHeaders[ShopGroups::DareDiri]->AssignInfo(!hasBought      ? LocID("ShopInfo_Doubled")
                                                      : hasThemAnyway ? LocID("ShopInfo_Sooner")
                                                                      : Get(headings, ShopGroups::DareDiri).Info);
