@@ -121,6 +121,7 @@ void ShopScreen::BuildGemPacks() {
     gemPacks->Clear();
     xsollaGemPacks->Clear();
     for (const IAPGemData& pack : _configService->GetGlobalConfig<IAPSettings>().AllGemIAPsData) {
+        if (pack.Data->IsEmpty()) continue;
         if (pack.ShowRegularIAP)
             gemPacks->Add<IAPGemCardUI>().SetContent(pack, OfferPurchaseTypes::IAP, SHOP_PURCHASE_SOURCE);
         if (pack.ShowXsollaIAP)
@@ -183,7 +184,7 @@ void ShopScreen::BuildDareDiris() {
     const bool hasBought = _playerDataService->Section<CohortingTrackingSaveData>()->LifetimePurchaseCount > 0;
     dareDiris->Clear();
     for (const IAPDareDiriData& pack : _configService->GetGlobalConfig<IAPSettings>().AllDareDiriIAPsData) {
-        if (pack.ShowRegularIAP && pack.Data->ShowDiscount != hasBought)
+        if (pack.ShowRegularIAP && pack.Data->ShowDiscount != hasBought && !pack.Data->IsEmpty())
             dareDiris->Add<IAPDareDiriCardUI>().SetContent(pack, SHOP_PURCHASE_SOURCE);
     }
     displayHeaders[ShopGroups::DareDiri]->SetActive(dareDiris->Count() > 0);

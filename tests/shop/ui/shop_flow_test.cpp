@@ -96,7 +96,9 @@ TEST(ShopFlow, SellsTheRestWhenOperatorsTakeOneThingOffAShelf) {
           {without("Data", "AllDareDiriIAPsData", "shop/Purchases"), "the dare diri pack  does not begin"},
           {without("Reward", "AllElixirStoreItems", "rewards/Store"), "an item needs its Reward"},
           {R"({"ElixirBottle": [{"Key": "RewardHolder", "Value": null}]})", "an item needs its Reward"},
-          {without("Item", "AllConsumableItems", "rewards/Store"), "an item needs its Item"}}) {
+          {without("Item", "AllConsumableItems", "rewards/Store"), "an item needs its Item"},
+          {R"({"GemsPinch": [{"Key": "AllRewards", "Value": null}]})", "GemsPinch does not begin"},
+          {R"({"DareDiriSmallFirst": [{"Key": "AllRewards", "Value": null}]})", "SmallFirst does not begin"}}) {
         SCOPED_TRACE(change);
         Driver game({.level = 6, .prepare = [&](Scope&) { ApplyChangesFromJson(change); }});
         game.expectError(mistake);

@@ -76,7 +76,7 @@ std::vector<const IAPGemData*> NotEnoughGemsPopup::PacksThatCover(int gems) cons
     std::vector<const IAPGemData*> packs;
     const IAPGemData* last = nullptr;
     for (const IAPGemData& pack : _configService->GetGlobalConfig<IAPSettings>().AllGemIAPsData) {
-        if (!pack.ShowRegularIAP) continue;
+        if (!pack.ShowRegularIAP || pack.Data->IsEmpty()) continue;
         last = &pack;
         const double amount = pack.Data->AllRewards.at(0).GetRewardType<RewardCurrency>()->Amount;
         if (amount >= gems && packs.size() < MostPacks) packs.push_back(&pack);
