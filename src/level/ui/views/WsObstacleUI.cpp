@@ -12,6 +12,7 @@
 #include "presentation/input/InputService.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/api/TreatBoxMessages.h"
+#include "rewards/cards/TreatBoxSettings.h"
 
 CONTENT(WsObstacleUI, levelNumText, timeLeftText, progressImageFill, progressPulsatingImageFill,
         progressBackgroundColor, progressObj, triggerButtonGroup, previewStateToggleMapping, _roomForButton,
@@ -25,7 +26,8 @@ void WsObstacleUI::Awake() {
 
 void WsObstacleUI::RefreshLevel(int levelIndex, ObstacleRewardTypes rewardType) {
     _obstacleRewardTypes = rewardType;
-    const bool holdsTreatBox = IsTreatBox(rewardType);
+    const bool holdsTreatBox =
+        IsTreatBox(rewardType) && _configService->GetDynamicConfigOrEmpty<TreatBoxSettings>().TryGetMapping(rewardType);
     triggerButtonGroup->setActive(holdsTreatBox);
     Rectangle::of(*progressObj).setOffsets({}, {holdsTreatBox ? -_roomForButton : 0, 0});
     levelNumText->setText(std::to_string(levelIndex + 1));
