@@ -91,10 +91,9 @@ void CardService::BindSaveData(const GetSaveDataEvent& sections) {
 
 bool CardService::BindRenamedCard(const CampaignCardInstances& instances, const Saved<CardSaveData>& record) {
     const CardData* data = instances.Settings().TryGetSavedCard(record->CardID);
-    CardInstance* card = data ? instances.Find(data->name()) : nullptr;
-    if (!card) return false;
-    record->CardID = card->CardID();
-    card->SetSaveData(record);
+    if (!data) return false;
+    record->CardID = data->name();
+    if (CardInstance* card = instances.Find(record->CardID)) card->SetSaveData(record);  // null if it is disabled
     return true;
 }
 

@@ -32,8 +32,11 @@ const CardData* CardSettings::TryGetCard(std::string_view cardId) const {
 
 const CardData* CardSettings::TryGetSavedCard(std::string_view cardId) const {
     if (const CardData* card = TryGetCard(cardId)) return card;
+    const CardData* disabled = nullptr;
     for (const Asset<CardData>& card : AllCardsData) {
-        if (card->Enabled && std::ranges::count(card->BackupCardIDs, cardId) > 0) return card.get();
+        if (std::ranges::count(card->BackupCardIDs, cardId) == 0) continue;
+        if (card->Enabled) return card.get();
+        disabled = card.get();
     }
-    return nullptr;
+    return disabled;
 }

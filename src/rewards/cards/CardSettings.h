@@ -63,6 +63,6 @@ struct CardSettings : AssetObject, IDynamicConfig {
     CardRecommendationSettings Recommendation;
 
     const CardData* TryGetCard(std::string_view cardId) const;  // also finds disabled cards
-    // Like TryGetCard, but also finds enabled cards by their former IDs.
+    // Like TryGetCard, but also finds cards by their former IDs, enabled ones first.
     const CardData* TryGetSavedCard(std::string_view cardId) const;
 };

@@ -133,9 +133,13 @@ TEST_F(Cards, ThatAreSwitchedOffComeBackWithWhatWasPaidMeanwhile) {
     EXPECT_TRUE(records().empty());
     for (int prize = 0; prize < 2; ++prize) grant("CartCard", 3);
     EXPECT_EQ(cards().GetTotalOwnedCards(), 0);
+    dataOf("CartCard").BackupCardIDs = {"Wagon"};
+    records()[0]->CardID = "Wagon";
+    begin();
+    grant("CartCard", 1);
     dataOf("CartCard").Enabled = true;
     begin();
-    EXPECT_EQ(card("CartCard").CardAmount(), 6);
+    EXPECT_EQ(card("CartCard").CardAmount(), 7) << "also if an update has renamed it";
 }
 
 TEST_F(Cards, OfOldSavesKeepTheirLevelsAlsoWhenAnEventIsPlayedFirst) {
