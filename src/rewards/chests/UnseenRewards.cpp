@@ -29,7 +29,8 @@ static std::vector<SerializedRewardData> writtenDown(const ChestLoot& loot) {
 
 // Adds a saved reward to the contents of a chest. Skips unknown cards and Wumbles.
 static void readInto(ChestLoot& loot, const SerializedRewardData& content) {
-    const std::shared_ptr<RewardData> reward = DeserializeReward(content);
+    const InjectFromLevel<IRewardGrantingService> granting;
+    const std::shared_ptr<RewardData> reward = granting->CreateRewardInstance(content);
     const InjectFromLevel<CardService> cards;
     const InjectFromLevel<IMetaWumbleInfo> wumbles;
     if (const auto* currency = dynamic_cast<const RewardCurrency*>(reward.get())) {
