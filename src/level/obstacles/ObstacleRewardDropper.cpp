@@ -95,6 +95,8 @@ BasicObstacleReward ObstacleRewardDropper::Roll(const BasicObstacleReward& entry
                            : Settings().GetElixirRewardAmount(ObstacleRewardTypes::Random, stage);
     } else if (entry.RewardType == RewardTypes::CurrencyInSeconds) {
         reward.Value = GetGoldInSeconds(float(entry.Value));
+    } else if (entry.RewardType == RewardTypes::DirectCurrency) {
+        reward.Value = entry.Value;
     }
     return reward;
 }

@@ -10,7 +10,7 @@ struct BasicObstacleReward {
     ChestTypes ChestRewardType{};
     CurrencyTypes CurrencyRewardType{};
     TreatBoxStatTypes TreatBoxStatType{};
-    double Value = 0;  // the amount; in reward lists, the seconds of income
+    double Value = 0;  // the amount; for CurrencyInSeconds in reward lists, the seconds of income
     double Scale = 0;  // the stage that the reward scales with; in reward lists, only used during events
     FIELDS(RewardType, ChestRewardType, CurrencyRewardType, TreatBoxStatType, Value, Scale)
 };
