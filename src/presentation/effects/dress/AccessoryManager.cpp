@@ -13,6 +13,7 @@ bool AccessoryManager::TryGetParentBone(std::string_view boneName, SceneObject*&
 }
 
 void AccessoryManager::LoadAccessories(const std::vector<AccessoryElement>& accessories) {
+    RemoveAccessories();  // a model from the pool may still wear those of its last use
     for (const AccessoryElement& element : accessories) {
         SceneObject* bone = nullptr;
         if (!element.AccessoryPrefab.IsSet() || !TryGetParentBone(element.BoneToAttach, bone)) continue;

@@ -4,7 +4,7 @@
 
 class DynamicMonoManager;
 
-// Attaches accessories to a character's bones, and removes them.
+// Attaches accessories to a character's bones, and removes them. LoadAccessories replaces what the character wears.
 class AccessoryManager : public Component {
 public:
     void LoadAccessories(const std::vector<AccessoryElement>& accessories);
