@@ -70,10 +70,10 @@ void StateMachineRunner::reset() {
     _isAsleep = false;
     _begun = false;
     _moving = true;
-    ++_entries;
     _values.clear();
     for (const StateMachine::Parameter& parameter : _machine.parameters) _values.push_back(parameter.value);
     for (Layer& layer : _layers) {
+        ++layer.entries;
         layer.state = layer.source->first;
         layer.time = 0;
         layer.before = justBefore(0);
@@ -131,20 +131,21 @@ StateMachineRunner::Mix StateMachineRunner::mixOf(const StateMachine::State& sta
     return {low.source, high.source, (value - low.at) / (high.at - low.at)};
 }
 
-void StateMachineRunner::call(int layer, Hook hook) {
-    const StateMachine::State* state = _layers[size_t(layer)].state;
-    const int entries = _entries;
-    for (size_t i = 0; i < _behaviours.size() && entries == _entries && !_animator.ended(); ++i) {
-        if (_behaviours[i].state == state) (_behaviours[i].object.get()->*hook)(_animator, layer);
+void StateMachineRunner::call(int index, Hook hook) {
+    const Layer& layer = _layers[size_t(index)];
+    const StateMachine::State* state = layer.state;
+    const int entries = layer.entries;
+    for (size_t i = 0; i < _behaviours.size() && entries == layer.entries && !_animator.ended(); ++i) {
+        if (_behaviours[i].state == state) (_behaviours[i].object.get()->*hook)(_animator, index);
     }
 }
 
 void StateMachineRunner::enter(int index, const StateMachine::State& state, float from, float fade) {
-    const int entries = _entries;
-    if (_begun) call(index, &StateBehaviour::OnExit);
-    if (entries != _entries) return;
-    ++_entries;
     Layer& layer = _layers[size_t(index)];
+    const int entries = layer.entries;
+    if (_begun) call(index, &StateBehaviour::OnExit);
+    if (entries != layer.entries) return;
+    ++layer.entries;
     if (fade > 0) {
         pose(layer);
         layer.from = layer.pose;
@@ -189,9 +190,9 @@ void StateMachineRunner::step(int index, double seconds) {
         if (Playing& old = layer.fading; old.state) old.time += seconds * old.state->speed / old.mix.length();
     }
 
-    // The code called below may play another state or disable the animator. If it does, this step ends.
-    const int entries = _entries;
-    const auto goesOn = [&] { return entries == _entries && _animator.running(); };
+    // The code called below may play another state on this layer or disable the animator. If it does, this step ends.
+    const int entries = layer.entries;
+    const auto goesOn = [&] { return entries == layer.entries && _animator.running(); };
     if (layer.time >= layer.quietUntil) {
         if (mix.first) tellEvents(index, *mix.first, 1 - mix.share);
         if (mix.second && goesOn()) tellEvents(index, *mix.second, mix.share);
@@ -237,7 +238,7 @@ void StateMachineRunner::tellEvents(int index, const StateMachine::Clip& clip, f
     const Layer& layer = _layers[size_t(index)];
     const bool loops = layer.state->loop;
     const double before = layer.before, now = layer.time;
-    const int entries = _entries;
+    const int entries = layer.entries;
     // Events fire in order. If the clip has looped since the previous step, the remaining events of the old loop come
     // first.
     const double turn = before < 0 ? before : before - std::floor(before);
@@ -246,7 +247,7 @@ void StateMachineRunner::tellEvents(int index, const StateMachine::Clip& clip, f
             const double moment = event.at / clip.length;
             if ((moment > turn) != rest || !hasPassed(moment, before, now, loops)) continue;
             tell(event, weight);
-            if (entries != _entries || !_animator.running()) return;
+            if (entries != layer.entries || !_animator.running()) return;
         }
     }
 }

@@ -45,6 +45,7 @@ private:
         double step = 0;              // the clip's most recently shown frame; see inSteps
         double exact = 0;             // the clip's exact time when that frame was shown, also in frames
         double quietUntil = 0;        // no event or transition is due before this time unless a parameter changes
+        int entries = 0;  // counts state entries and resets, so that a step notices when a callback causes one
         float faded = 1, fadePerSecond = 0;
         // `fading` is the state that is fading out. It keeps playing, but sends no events. If a new fade interrupts
         // another one, `fading` is empty, and the frozen pose in `from` fades out instead.
@@ -60,7 +61,7 @@ private:
     Mix mixOf(const StateMachine::State& state) const;
     void makeBehaviours(const StateMachine::State& state);
     void enter(int layer, const StateMachine::State& state, float from, float fade);
-    void call(int layer, Hook hook);
+    void call(int index, Hook hook);
     void step(int layer, double seconds);
     void tellEvents(int layer, const StateMachine::Clip& clip, float weight);
     void tell(const ClipEvent& event, float weight);
@@ -91,6 +92,4 @@ private:
     bool _begun = false;            // whether the initial states have been entered
     bool _moving = true;            // whether the pose is still changing over time
     bool _hasMovedObjects = false;  // whether any object was away from its resting pose when last shown
-    // Counts state entries and resets, so that a step notices when a callback causes one.
-    int _entries = 0;
 };

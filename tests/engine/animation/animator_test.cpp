@@ -242,6 +242,15 @@ TEST_F(Animators, EventsComeOnceAndInOrder) {
     EXPECT_EQ(frame(9), Story{});
 }
 
+TEST_F(Animators, AnEventThatPlaysAStateOnAnotherLayerComesOnce) {
+    ContentFolder other{{"Other.json", R"({"type": "StateMachine",
+        "clips": {"Call": {"length": 1, "events": [{"at": 0, "name": "again"}, {"at": 0, "name": "b"}]}},
+        "layers": [{"start": "Idle", "states": {"Idle": {}}}, {"start": "Call", "states": {"Call": {"clip": "Call"}}}]})"}};
+    animator.setStates(Asset<StateMachine>("Other"));
+    EXPECT_EQ(frame(0), (Story{"again", "b"}));
+    EXPECT_EQ(frame(0.5), Story{});
+}
+
 TEST_F(Animators, BehavioursHearOfTheirState) {
     animator.play("Once");
     EXPECT_EQ(frame(0), (Story{"enter once", "update once"}));
