@@ -1,12 +1,15 @@
 #include <gtest/gtest.h>
 
 #include "core/config/CampaignSettings.h"
+#include "core/text/DateText.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "engine/base/game.h"
 #include "engine/draw/sprites.h"
+#include "shop/offers/OfferCalendar.h"
 #include "shop/offers/OfferSettings.h"
 #include "shop/purchases/IAPData.h"
 #include "support/content_folder.h"
+#include "support/driver.h"
 #include "support/log_recorder.h"
 
 namespace offer_content {
@@ -39,6 +42,27 @@ TEST(Content, OffersHoldItemsOnlyOnceTheBagIsOpen) {
         if (!offer || offer->RequiredStage >= bagOpens) continue;
         for (const Asset<IAPData>& product : offer->AllIAPData)
             EXPECT_FALSE(product->Gives(RewardTypes::Consumable)) << product.name();
+    }
+}
+
+// Only one offer of each type is live at a time. Looks at the calendar around the first date of each entry.
+TEST(OfferContent, NoScheduledOfferReplacesAnother) {
+    const auto typeOf = [](const OfferCalendarInfo& slot) {
+        return slot.Offer ? slot.Offer->OfferType : OfferTypes::WeeklyOffers;
+    };
+    const auto entries = Asset<GlobalOfferSettings>("settings/shop/GlobalOffers")->AllScheduledOffers;
+    for (const OfferCalendarData& entry : entries) {
+        DateTime start;
+        ASSERT_TRUE(TryConvertDateTime(entry.startTime, start));
+        const Driver game({.level = lastQuarry, .date = start});
+        const std::vector<OfferCalendarInfo>& slots = game.service<OfferCalendar>().Slots();
+        for (const OfferCalendarInfo& slot : slots) {
+            for (const OfferCalendarInfo& next : slots) {
+                const bool isReplaced = &next != &slot && typeOf(next) == typeOf(slot) &&
+                                        slot.StartTime <= next.StartTime && next.StartTime < slot.EndTime;
+                EXPECT_FALSE(isReplaced) << next.OfferID << " would replace " << slot.OfferID;
+            }
+        }
     }
 }
 
