@@ -15,6 +15,7 @@ class Json;
 // "NestedChanges" can also change records, maps, other assets and curves ("keys", "Count", "preWrapMode",
 // "postWrapMode"). Setting "RewardType" resets "RewardData" to an empty object. Invalid entries are logged and skipped.
 // Assets that this build does not have are skipped silently. If several assets have the same name, include the folder.
+// A change does not reach assets whose files inherit from the changed one ("like"): list those as well.
 void ApplyChangesFromJson(std::string_view document);
 
 // Validates and completes the changed assets. Call this after the last document: it may remove list entries, and the
