@@ -9,6 +9,7 @@
 #include <cstdlib>
 #include <memory>
 #include <optional>
+#include <utility>
 
 #include "engine/base/attempt.h"
 #include "engine/base/descriptor_watch.h"
@@ -141,7 +142,6 @@ void ProgramFrames::draw() {
 }
 
 void ProgramFrames::followTheDisplay() {
-    _areSeen = true;
     for (FramePace pace; !_events.quitting();) {
         const double seconds = pace.nextFrame();
         if (pace.stoodStill()) {
@@ -150,6 +150,8 @@ void ProgramFrames::followTheDisplay() {
         }
         keepData(seconds);
         next(seconds);
+        // The first frame only starts the game. If it were drawn, the window would be white until the second one.
+        if (!std::exchange(_areSeen, true)) continue;
         const double waited = _hasNewPicture ? _device.present() : 0;
         WorldView::hearFrameTime(pace.secondsSinceFrameStart() - waited);
         if (!_events.minimised()) continue;
