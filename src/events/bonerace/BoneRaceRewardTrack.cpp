@@ -6,6 +6,7 @@
 #include "core/save/CampaignProgress.h"
 #include "core/save/SaveMessages.h"
 #include "core/util/Random.h"
+#include "engine/base/attempt.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "events/api/PetRaceRewards.h"
@@ -107,11 +108,11 @@ std::vector<FinalOfferRewards> BoneRaceRewardTrack::FinalOffer() const {
     std::vector<FinalOfferReward> bones;
     int number = _race->FirstFinalBone;
     for (const SerializedRewardData& saved : _race->FinalBones) {
-        const FinalOfferReward bone{_rewardGranting->CreateRewardInstance(saved), number++};
-        if (!bone.Reward) throw Error("A bone cannot pay {}", saved.RewardType);
+        FinalOfferReward bone{.BoneNumber = number++};
+        attempt([&] { bone.Reward = _rewardGranting->CreateRewardInstance(saved); }, "BoneRaceRewardTrack");
         const auto* copies = dynamic_cast<const RewardSpecificCard*>(bone.Reward.get());
-        // Skip cards that are disabled or no longer exist.
-        if (copies && !_cardService->GetCardInstance(copies->CardID)) continue;
+        // Skip invalid rewards, and cards that are disabled or no longer exist.
+        if (!bone.Reward || (copies && !_cardService->GetCardInstance(copies->CardID))) continue;
         bones.push_back(bone);
         options.push_back({_settings->GemCostPerFinalBoneRewards.at(options.size()), bones});
     }
