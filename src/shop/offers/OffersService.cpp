@@ -173,25 +173,25 @@ std::string OffersService::GetNextOfferExpires() const {
     return CountdownText((first - _timeService->Now()).TotalSeconds());
 }
 
-// Returns whether the offer contains copies of a disabled card. The player would not receive them.
-bool OffersService::LacksCard(const OfferData& offerData) const {
+// Returns whether the player would not receive all of the offer, because a product is empty or a card is disabled.
+bool OffersService::LacksReward(const OfferData& offerData) const {
     const auto isMissing = [this](const RewardHolder& reward) {
         const auto* copies = dynamic_cast<const RewardSpecificCard*>(reward.RewardData.get());
         return copies && !_cardService->GetCardInstance(copies->CardID);
     };
     return std::ranges::any_of(offerData.AllIAPData, [&](const Asset<IAPData>& product) {
-        return std::ranges::any_of(product->AllRewards, isMissing);
+        return product->IsEmpty() || std::ranges::any_of(product->AllRewards, isMissing);
     });
 }
 
-// Makes an offer live. An offer that contains a disabled card stays hidden instead, but its time keeps running. It
-// reappears if a level starts with the card enabled before the time is up.
+// Makes an offer live. An offer that lacks a reward stays hidden instead, but its time keeps running. It reappears if a
+// level starts with the reward available before the time is up.
 void OffersService::AddNewOffer(bool isScheduledOffer, const OfferData& offerData,
                                 const Saved<OfferSaveData>& saveData) {
     if (!_initialized || (offerData.IsOneTimePopup && GetOfferInstance(saveData->OfferID))) return;
     auto offer =
         std::make_shared<OfferInstance>(offerData, saveData, isScheduledOffer, *_timeService, *_activeCampaign);
-    if (LacksCard(offerData)) return _resting.push_back(std::move(offer));
+    if (LacksReward(offerData)) return _resting.push_back(std::move(offer));
     if (const SharedOffer replaced = AllActiveOffers.Find(offerData.OfferType)) RemoveOffer(replaced);
     if (offerData.IsOneTimePopup)
         OneTimeOffersPending.push_back(std::move(offer));

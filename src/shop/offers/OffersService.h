@@ -67,7 +67,7 @@ private:
     void InitScheduleOffers();
     void OnTimerUpdated();
     int Level() const;
-    bool LacksCard(const OfferData& offerData) const;
+    bool LacksReward(const OfferData& offerData) const;
     void AddNewOffer(bool isScheduledOffer, const OfferData& offerData, const Saved<OfferSaveData>& saveData);
     void StartCampaignOffer(const OfferData& offerData, std::optional<int> minsToExpire = {});
     bool IsLiveOrUsed(const std::string& offerID) const;
@@ -92,7 +92,7 @@ private:
     const OfferSettings& _offerSettings;
     const GlobalOfferSettings& _globalSettings;
     Saved<CampaignOffersSaveData> _campaignOffersSaveData;
-    std::vector<SharedOffer> _resting;  // offers that are hidden because they contain a disabled card
+    std::vector<SharedOffer> _resting;  // offers that are hidden because they lack a reward
     std::vector<int> _holds;            // ids of the active OfferScheduleHolds
     bool _initialized = false, _offersLoaded = false;
 };

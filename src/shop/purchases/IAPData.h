@@ -28,7 +28,7 @@ struct IAPData : AssetObject {
     std::string XsollaProductId() const;
     bool Is(ProductType type) const { return IAPProduct && IAPProduct->productType == type; }
 
-    bool IsEmpty() const { return AllRewards.empty(); }  // remote config can empty a product, to stop selling it
+    bool IsEmpty() const { return AllRewards.empty(); }  // remote config can empty a pack or offer, to stop selling it
     bool Gives(RewardTypes kind) const;
     const std::vector<RewardHolder>& GetRewards(OfferPurchaseTypes purchaseType) const;
 

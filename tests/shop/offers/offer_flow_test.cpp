@@ -415,6 +415,16 @@ TEST(OfferFlow, OneWithACardThatIsSwitchedOffRestsUntilTheCardIsBack) {
     }
 }
 
+TEST(OfferFlow, OneThatOperatorsHaveEmptiedIsNotSold) {
+    for (const bool isEmpty : {false, true}) {
+        Driver game({.level = 12, .prepare = [&](Scope&) {
+                         if (isEmpty) Asset<IAPData>("GameData/shop/offers/products/TuckBoxBundle")->AllRewards.clear();
+                     }});
+        if (isEmpty) game.expectError("'TuckBoxBundle' needs 1 to 4 rewards");
+        EXPECT_EQ(liveOffer(game, WeeklyOffers), isEmpty ? "" : "TuckBox");
+    }
+}
+
 TEST(OfferFlow, OneThatRestsEndsInTimeAndMakesRoomForTheNext) {
     Driver game({.level = levelOfOffer("GrandOpening"),
                  .date = tiersDay(),
