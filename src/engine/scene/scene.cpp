@@ -288,8 +288,7 @@ static void callEach(std::vector<Component*>& list, Hook hook) {
 void SceneUpdates::update() {
     while (!_starting.empty()) {  // a Start hook may enable other components, which must also start before they update
         callEach(_starting, [](Component& component) {
-            const bool isFirst =
-                !std::exchange(component._started, true);  // false if Start threw in the previous round
+            const bool isFirst = !std::exchange(component._started, true);  // false if Start threw last time
             if (isFirst) component.Start();
             return false;
         });

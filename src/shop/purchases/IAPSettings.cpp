@@ -43,7 +43,7 @@ static bool isGemReward(const RewardHolder& reward) {
 }
 
 static bool beginsWith(const Asset<IAPData>& pack, bool (*isRight)(const RewardHolder&)) {
-    return pack && !pack->AllRewards.empty() && isRight(pack->AllRewards[0]) &&
+    return pack && !pack->IsEmpty() && isRight(pack->AllRewards[0]) &&
            isRight(pack->GetRewards(OfferPurchaseTypes::Xsolla)[0]);
 }
 
