@@ -212,6 +212,12 @@ TEST_F(Sound, MostAndCooldownHoldBack) {
     heard(0.3);
     EXPECT_EQ(sound.play("event:/Rare"), SoundResult::Ok);
     EXPECT_GT(heard(0.05), 0.4);
+
+    heard(0.6);
+    SoundInstance rare = started("event:/Rare");
+    EXPECT_GT(heard(0.05), 0.4);
+    rare.start();
+    EXPECT_GT(heard(0.03), 0.4) << "a restart that is held back does not cut it off";
 }
 
 TEST_F(Sound, PitchesRiseInASeriesOrVary) {

@@ -415,8 +415,11 @@ TEST(BoneRace, TheFinalOfferSellsNoCardThatTheOperatorsHaveSwitchedOff) {
     game.backToLevel();
 
     const auto& claims = game.record<ClaimAnalyticEvent>();
-    savedBoneRace(game).FinalBones = {SerializeReward(RewardCurrency(Gem, 2000)), card,
-                                      SerializeReward(RewardCurrency(Gem, 8000))};
+    savedBoneRace(game).FinalBones = {SerializeReward(RewardCurrency(Gem, 2000)),
+                                      card,
+                                      SerializeReward(RewardCurrency(Gem, 8000)),
+                                      {.RewardType = "Unknown"}};
+    game.expectError("'Unknown' is none of the RewardTypes");
     isCardOn = false;
     game.restart();
     game.waitFor(POPUP_PET_WUMBLEFINALOFFER);

@@ -2,6 +2,7 @@
 
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "collections/wumbles/wumble_player.h"
+#include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
@@ -9,6 +10,7 @@
 #include "engine/world/world_view.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/BoxMessages.h"
+#include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelObjectRequests.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/api/MarkerMessages.h"
@@ -20,6 +22,7 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/hidden_pickup.h"
+#include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyController.h"
@@ -39,6 +42,7 @@
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/cards/TreatBoxSettings.h"
 #include "rewards/chests/ChestSettings.h"
+#include "rewards/granting/ObstacleRewardSettings.h"
 #include "tutorial/targets/FTUETarget.h"
 
 namespace {
@@ -53,6 +57,16 @@ void killAndStart(SmallQuarry& game) {
     game.backToLevel();
 }
 }  // namespace
+
+TEST(Pickups, APlainObstacleLeavesTheFixedAmountInItsList) {
+    SmallQuarry game;
+    const LevelLayout& level = *game.service<ConfigService>().GetDynamicConfig<LevelLayoutSet>()->levels.at(0);
+    level.BasicObstacleRewardListSettings->BasicRewardList = {
+        {.RewardType = RewardTypes::DirectCurrency, .CurrencyRewardType = CurrencyTypes::Elixir, .Value = 7}};
+    game.dig(game.Plain);
+    game.wait(1);
+    EXPECT_EQ(currencyAt(game, game.Plain)->Amount(), 7);
+}
 
 TEST(Pickups, ObstaclesLeaveWhatTheirLevelSays) {
     SmallQuarry game;

@@ -12,6 +12,7 @@
 #include "presentation/input/InputService.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "presentation/worldui/UIWorldTrackingManager.h"
+#include "rewards/cards/TreatBoxSettings.h"
 #include "support/driver.h"
 
 struct FloatingViews : testing::Test {
@@ -97,6 +98,9 @@ TEST_F(FloatingViews, TheTimeLeftShowsOnlyWhileSomebodyDigs) {
     EXPECT_TRUE(shows("Peek"));
     view.RefreshLevel(11, ObstacleRewardTypes::Flag);
     EXPECT_FALSE(shows("Peek"));
+    Asset<TreatBoxSettings>("settings/rewards/TreatBoxes")->AllTreatBoxMappedData.clear();
+    view.RefreshLevel(11, ObstacleRewardTypes::TreatBoxC);
+    EXPECT_FALSE(shows("Peek")) << "operators have taken the treat boxes away";
     view.RefreshTimeLeft(1, TimeSpan::FromSeconds(3), 0.5f);
     game.wait(1);
     EXPECT_EQ(text("Time"), "3s") << "on a slow machine the next time is long in coming";

@@ -105,6 +105,8 @@ TEST_F(WorldEffects, AccessoriesHangOnObjectsAndOnPartsOfTheModel) {
     EXPECT_EQ(second->position(), (Vec3{1, 1, -0.5f})) << "fronts of models face the camera";
     doll.get<ModelView>()->setShape("_FillLine", 0.5f);
     EXPECT_NEAR(second->position().y, 1.5, 1e-4) << "it moves with the model";
+    manager.LoadAccessories({{.AccessoryPrefab = {"Hat"}, .BoneToAttach = "Seat"}});
+    EXPECT_FALSE(doll.child("hand/Hat")) << "new ones replace the old ones";
     manager.RemoveAccessories();
     EXPECT_FALSE(doll.child("Seat/Hat"));
     EXPECT_FALSE(second->activeInHierarchy());

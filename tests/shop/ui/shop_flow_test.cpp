@@ -6,6 +6,7 @@
 
 #include "account/api/AccountPanelIds.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
+#include "backend/api/IRemoteFeatureLocks.h"
 #include "backend/remoteconfig/ScriptableObjectChangeTracker.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
@@ -467,6 +468,13 @@ TEST(ShopFlow, DareDiriMinutesAddUpAndOnlyTheFirstPurchaseIsDoubled) {
     game.restart();
     openShop(game);
     EXPECT_EQ(game.text(HUD, "DareDiriHeader/Count"), "Your golden bombs, sooner");
+    for (const bool isPassLocked : {true, false}) {
+        auto& locked = game.service<IRemoteFeatureLocks>().RemoteLockedFeatures;
+        locked.assign(isPassLocked, SystemUnlockingTypes::BattlePass);
+        publish(SystemsUpdatedEvent());
+        game.wait(0.5);
+        EXPECT_EQ(game.text(HUD, "DareDiriHeader/Count") == "Golden bombs on call", isPassLocked);
+    }
     BattlePassSaveData& pass = *game.account().BattlePassSaveData;
     const DateTime end(pass.DareDiriReductionEndTimeStamp);
     EXPECT_NEAR((end - start).TotalSeconds(), 180 * 60, 30);

@@ -1,4 +1,6 @@
 #include "rewards/ui/screen/reward_screen.h"
+#include "core/save/data/UnseenRewardsSaveData.h"
+#include "rewards/cards/CardSettings.h"
 
 #include <gtest/gtest.h>
 
@@ -592,6 +594,23 @@ TEST(RewardScreenContent, AChestWhoseModelFailsIsSkipped) {
     tapThroughRewards(game);
     EXPECT_EQ(swipes.size(), 1u);
     EXPECT_EQ(ended.size(), 1u);
+}
+
+TEST(UnseenRewards, OfAChestIncludeACardThatAnUpdateHasRenamed) {
+    Driver game(
+        {.level = 4,
+         .save =
+             [](AccountData& account) {
+                 account.MainCampaignData->UnseenRewards->Rewards.emplace_back(UnseenRewardData{
+                     .ChestType = ChestTypes::Iron, .Contents = {SerializeReward(RewardSpecificCard("Axe", 3))}});
+             },
+         .prepare = [](Scope&) { Asset<CardData>("GameData/rewards/cards/PickCard")->BackupCardIDs = {"Axe"}; }});
+    const auto& presented = game.record<UIShowMultiRewardPopupEvent>();
+    game.restart();
+    game.waitFor(rewardScreenId);
+    const auto chest = std::dynamic_pointer_cast<ChestRewardResults>(presented.back().AllResults.at(0));
+    ASSERT_TRUE(chest);
+    EXPECT_EQ(chest->AllCards().size(), 1u);
 }
 
 TEST(UnseenRewards, OfAnOldSaveAreStillShownOnce) {
