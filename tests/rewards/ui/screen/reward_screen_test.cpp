@@ -1,6 +1,4 @@
 #include "rewards/ui/screen/reward_screen.h"
-#include "core/save/data/UnseenRewardsSaveData.h"
-#include "rewards/cards/CardSettings.h"
 
 #include <gtest/gtest.h>
 
@@ -13,6 +11,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/RefillSaveData.h"
+#include "core/save/data/UnseenRewardsSaveData.h"
 #include "core/time/GameStateHold.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
@@ -33,6 +32,7 @@
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
+#include "rewards/cards/CardSettings.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/granting/SerializedRewards.h"
 #include "rewards/ui/cards/CardUI.h"
